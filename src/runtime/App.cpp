@@ -1,0 +1,69 @@
+#include "runtime/App.h"
+
+#include <algorithm>
+
+#include "runtime/scene/Component.h"
+#include "runtime/scene/Guard.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/scene/Schedule.h"
+#include "runtime/time/Tween.h"
+
+namespace runtime {
+
+void App::Frame(float seconds) {
+    // After a long stop the game goes on where it was, instead of leaping.
+    Clock::unscaledDelta = std::min(seconds, 0.25f);
+    Clock::delta = Clock::unscaledDelta * Clock::scale;
+    Clock::time += double(Clock::delta);
+    Clock::realTime += double(seconds);
+    ++Clock::frameCount;
+
+    Scenes::ChangeIfAsked();
+    Schedule::BeginFrame();
+    FixedSteps();
+    Schedule::Run(Schedule::Frame);
+    Calls::Frame();
+    Routine::Frame();
+    Tween::Frame();
+    Schedule::Run(Schedule::Late);
+    Routine::FrameEnd();
+    Schedule::EndFrame();
+    Scenes::FreeBuried();
+}
+
+void App::FixedSteps() {
+    constexpr int kMostInAFrame = 25;
+    for (int i = 0; Clock::fixedTime + double(Clock::fixedStep) <= Clock::time; ++i) {
+        if (i == kMostInAFrame) {
+            Clock::fixedTime = Clock::time;
+            break;
+        }
+        Clock::fixedTime += double(Clock::fixedStep);
+        Schedule::Run(Schedule::Fixed);
+    }
+}
+
+// By copy: a hook may add or remove components.
+template <class Hook>
+static void ForAll(std::string_view name, Hook hook) {
+    const std::vector<SceneObject*> roots = SceneObject::Roots();
+    for (SceneObject* root : roots)
+        if (!root->IsDestroyed())
+            for (Component* component : root->GetComponentsInChildren<Component>())
+                if (!component->IsDestroyed()) Guard(component, name, [&] { hook(*component); });
+}
+
+void App::Pause(bool paused) {
+    ForAll("OnAppPause", [&](Component& c) { c.OnAppPause(paused); });
+}
+void App::Focus(bool focused) {
+    ForAll("OnAppFocus", [&](Component& c) { c.OnAppFocus(focused); });
+}
+
+void App::End() {
+    ForAll("OnAppQuit", [](Component& c) { c.OnAppQuit(); });
+    for (SceneObject* root : SceneObject::Roots()) root->kept = false;
+    Scenes::UnloadAll();
+}
+
+}  // namespace runtime

@@ -1,0 +1,116 @@
+#include "runtime/base/Data.h"
+
+#include <charconv>
+#include <nlohmann/json.hpp>
+#include <utility>
+
+namespace runtime {
+
+const Data* Data::Find(std::string_view name) const {
+    for (size_t i = 0; i < names.size(); ++i)
+        if (names[i] == name) return &items[i];
+    return nullptr;
+}
+
+Data& Data::Member(std::string_view name) {
+    if (Data* found = Find(name)) return *found;
+    kind = Kind::Record;
+    names.emplace_back(name);
+    return items.emplace_back();
+}
+
+void Data::Remove(std::string_view name) {
+    for (size_t i = 0; i < names.size(); ++i) {
+        if (names[i] != name) continue;
+        names.erase(names.begin() + long(i));
+        items.erase(items.begin() + long(i));
+        return;
+    }
+}
+
+std::string Data::ToText() const {
+    switch (kind) {
+        case Kind::None: return "null";
+        case Kind::Flag: return flag ? "true" : "false";
+        case Kind::Number: {
+            char digits[32];
+            return {digits, std::to_chars(digits, digits + sizeof digits, number).ptr};
+        }
+        case Kind::Text: return '"' + text + '"';
+        case Kind::List: return "a list";
+        case Kind::Record: return "a record";
+    }
+    return {};
+}
+
+namespace {
+
+// Builds the tree while the parser reads, and sees members that stand twice.
+class Builder : public nlohmann::json_sax<nlohmann::json> {
+public:
+    Builder(Data& root, std::string_view source) : source(source) { open.push_back(&root); }
+
+    bool null() override { return Put({}); }
+    bool boolean(bool value) override {
+        Data data;
+        data.kind = Data::Kind::Flag;
+        data.flag = value;
+        return Put(std::move(data));
+    }
+    bool number_integer(number_integer_t value) override { return Put(double(value)); }
+    bool number_unsigned(number_unsigned_t value) override { return Put(double(value)); }
+    bool number_float(number_float_t value, const string_t&) override { return Put(double(value)); }
+    bool string(string_t& value) override { return Put(std::move(value)); }
+    bool binary(binary_t&) override { return false; }
+
+    bool start_object(size_t) override { return Open(Data::Kind::Record); }
+    bool start_array(size_t) override { return Open(Data::Kind::List); }
+    bool end_object() override { return Close(); }
+    bool end_array() override { return Close(); }
+    bool key(string_t& name) override {
+        if (open.back()->Find(name))
+            throw DataError(std::string(source) + ": \"" + name + "\" stands twice in one record");
+        open.back()->names.push_back(std::move(name));
+        return true;
+    }
+    bool parse_error(size_t, const std::string&, const nlohmann::detail::exception& error) override {
+        std::string what = error.what();  // "[json.exception.parse_error.101] parse error at line 3, column 7: ..."
+        if (const size_t at = what.find("] "); at != std::string::npos) what.erase(0, at + 2);
+        throw DataError(std::string(source) + ": " + what);
+    }
+
+private:
+    // The root takes the first value; afterwards `open` holds the lists and records around the next one.
+    Data& Place() {
+        Data& parent = *open.back();
+        return parent.IsList() || parent.IsRecord() ? parent.items.emplace_back() : parent;
+    }
+    bool Put(Data value) {
+        Place() = std::move(value);
+        return true;
+    }
+    bool Open(Data::Kind kind) {
+        Data& place = Place();
+        place.kind = kind;
+        open.push_back(&place);
+        return true;
+    }
+    bool Close() {
+        open.pop_back();
+        return true;
+    }
+
+    std::string_view source;
+    std::vector<Data*> open;
+};
+
+}  // namespace
+
+Data Data::Parse(std::string_view text, std::string_view source) {
+    Data root;
+    Builder builder(root, source);
+    nlohmann::json::sax_parse(text, &builder, nlohmann::json::input_format_t::json, true, true);
+    return root;
+}
+
+}  // namespace runtime

@@ -1,0 +1,55 @@
+#include <gtest/gtest.h>
+
+#include "runtime/App.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+
+using namespace runtime;
+
+namespace {
+
+std::string heard;
+
+class Walker : public Component {
+public:
+    std::string word = "?";
+    Ref<Walker> friendly;
+    EventList greet;
+
+    void Say() { heard += word; }
+    void SayTwice() { Say(); Say(); }
+
+protected:
+    void OnCreate() override { heard += "c" + word; }
+    void OnEnable() override { heard += "e" + word; }
+    void OnStart() override { heard += "s" + word; }
+    void OnFrame() override { heard += "f" + word; }
+};
+
+COMPONENT(Walker) {
+    Field("word", &Self::word);
+    Field("friendly", &Self::friendly);
+    Field("greet", &Self::greet);
+    Call("Say", &Self::Say);
+}
+
+}  // namespace
+
+TEST(Scene, ACopyRunsItsHooksInOrder) {
+    heard.clear();
+    SceneObject& source = Template::FromText("Pair", R"({
+        "components": {"Walker": {"word": "A", "friendly": "Child", "greet": ["Child: Say", "Say"]}},
+        "children": {"Child": {"components": {"Walker": {"word": "B"}}}}
+    })");
+    SceneObject& copy = SceneObject::Copy(source);
+    EXPECT_EQ(heard, "cAcBeAeB");
+    Walker& walker = *copy.GetComponent<Walker>();
+    EXPECT_EQ(walker.friendly, copy.FindChild("Child")->GetComponent<Walker>());
+    heard.clear();
+    App::Frame(0.1f);
+    EXPECT_EQ(heard, "sAsBfAfB");
+    heard.clear();
+    walker.greet.Invoke();
+    EXPECT_EQ(heard, "BA");
+    copy.Destroy();
+}
