@@ -1,0 +1,16 @@
+#pragma once
+
+#include "app/Singleton.h"
+
+namespace varnholt {
+
+enum class GameMode { CampaignMode, DailyTrialMode, TournamentMode };
+
+// Which kind of battle is being prepared or fought. Set before the scene changes; back to the campaign with
+// the world map.
+class ModeManager : public Singleton<ModeManager> {
+public:
+    GameMode gameMode = GameMode::CampaignMode;
+};
+
+}  // namespace varnholt
