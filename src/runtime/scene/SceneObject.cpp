@@ -148,14 +148,14 @@ void Component::Run() {
     }
     if (running || !enabled || IsDestroyed() || !owner->activeInHierarchy) return;
     running = true;
-    Schedule::Add(*this);
+    Schedule::Join(*this);
     Guard(this, "OnEnable", [&] { OnEnable(); });
 }
 
 void Component::Rest() {
     if (!running) return;
     running = false;
-    Schedule::Remove(*this);
+    Schedule::Rest(*this);
     Guard(this, "OnDisable", [&] { OnDisable(); });
 }
 
@@ -173,6 +173,7 @@ void Component::Destroy() {
     ending = true;
     Rest();
     if (created) Guard(this, "OnDestroy", [&] { OnDestroy(); });
+    Schedule::Forget(*this);
     EndLife();
     std::erase(owner->components, this);
     Scenes::Bury(*this);
@@ -192,10 +193,7 @@ void SceneObject::EndWithAllBelow(bool silently) {
     if (silently) {
         std::vector<Component*> below;
         MarkActive(false, below);
-        for (Component* component : below) {
-            if (component->running) Schedule::Remove(*component);
-            component->running = false;
-        }
+        for (Component* component : below) component->running = false;
     } else if (activeInHierarchy) {
         Deactivate();
     }
@@ -209,6 +207,7 @@ void SceneObject::EndWithAllBelow(bool silently) {
         if (component->ending) continue;
         component->ending = true;
         if (component->created && !silently) Guard(component, "OnDestroy", [&] { component->OnDestroy(); });
+        Schedule::Forget(*component);
         component->EndLife();
     }
     for (size_t i = 0; i < Children().size(); ++i)

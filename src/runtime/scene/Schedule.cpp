@@ -1,6 +1,8 @@
 #include "runtime/scene/Schedule.h"
 
 #include <algorithm>
+#include <map>
+#include <vector>
 
 #include "runtime/scene/Component.h"
 #include "runtime/scene/Guard.h"
@@ -9,101 +11,99 @@ namespace runtime {
 
 namespace {
 
-// The components of one order number, in the order in which they joined. Who leaves leaves a hole.
+// The components of one order number. Each keeps its place for life; `stepping` is empty where one rests.
 struct Steps {
-    int order;
-    std::vector<Component*> components;
-    size_t takingPart = 0;
-    int holes = 0;
+    std::vector<Component*> members, stepping;
+    size_t gone = 0;
 };
 
-std::vector<Steps> lists[3];
-std::vector<Component*> starting;
-
-Steps& ListFor(int phase, int order) {
-    auto& all = lists[phase];
-    auto at = std::lower_bound(all.begin(), all.end(), order, [](const Steps& s, int o) { return s.order < o; });
-    if (at == all.end() || at->order != order) at = all.insert(at, Steps{order, {}, 0, 0});
-    return *at;
-}
+std::map<int, Steps> lists[3];  // by order number; a step may add one, and the others stay where they are
+std::vector<Component*> joining;
 
 }  // namespace
 
-void Schedule::Add(Component& component) {
+void Schedule::Join(Component& component) {
     const ComponentType& type = *component.type;
     for (int phase = 0; phase < 3; ++phase) {
-        if (!type.steps[phase]) continue;
-        Steps& steps = ListFor(phase, type.order);
-        component.steps[phase] = int(steps.components.size());
-        steps.components.push_back(&component);
+        if (!type.steps[phase] || component.steps[phase] >= 0) continue;
+        Steps& steps = lists[phase][type.order];
+        component.steps[phase] = int(steps.members.size());
+        steps.members.push_back(&component);
+        steps.stepping.push_back(nullptr);
     }
-    if (!component.started) starting.push_back(&component);
+    if (!component.started || type.steps[Fixed] || type.steps[Frame] || type.steps[Late]) joining.push_back(&component);
 }
 
-void Schedule::Remove(Component& component) {
+void Schedule::Rest(Component& component) {
+    for (int phase = 0; phase < 3; ++phase)
+        if (component.steps[phase] >= 0)
+            lists[phase][component.type->order].stepping[size_t(component.steps[phase])] = nullptr;
+}
+
+void Schedule::Forget(Component& component) {
     for (int phase = 0; phase < 3; ++phase) {
-        int& index = component.steps[phase];
-        if (index < 0) continue;
-        Steps& steps = ListFor(phase, component.type->order);
-        steps.components[size_t(index)] = nullptr;
-        ++steps.holes;
-        index = -1;
+        if (component.steps[phase] < 0) continue;
+        Steps& steps = lists[phase][component.type->order];
+        steps.members[size_t(component.steps[phase])] = nullptr;
+        steps.stepping[size_t(component.steps[phase])] = nullptr;
+        ++steps.gone;
+        component.steps[phase] = -1;
     }
-    if (!component.started) std::replace(starting.begin(), starting.end(), &component, static_cast<Component*>(nullptr));
+    std::replace(joining.begin(), joining.end(), &component, static_cast<Component*>(nullptr));
 }
 
 void Schedule::BeginFrame() {
-    // Whoever joins in a started hook has its own in the next frame.
-    static std::vector<Component*> now;
-    now.swap(starting);
-    std::stable_sort(now.begin(), now.end(), [](const Component* a, const Component* b) {
-        return (a ? a->type->order : 0) < (b ? b->type->order : 0);
-    });
-    for (auto& all : lists)
-        for (Steps& steps : all) steps.takingPart = steps.components.size();
-    for (size_t i = 0; i < now.size(); ++i) {
-        Component* component = now[i];
-        if (!component || component->IsDestroyed() || component->started) continue;
-        if (!component->running) continue;  // it joins again when it becomes active
+    // Whoever joins in a started hook has its own in the next frame. `now` stays where Forget finds its entries.
+    std::erase(joining, nullptr);
+    std::stable_sort(joining.begin(), joining.end(),
+                     [](const Component* a, const Component* b) { return a->type->order < b->type->order; });
+    const size_t now = joining.size();
+    for (size_t i = 0; i < now; ++i) {
+        Component* component = joining[i];
+        if (!component || !component->running) continue;  // it joins again when it becomes active
+        for (int phase = 0; phase < 3; ++phase)
+            if (component->steps[phase] >= 0)
+                lists[phase][component->type->order].stepping[size_t(component->steps[phase])] = component;
+        if (component->started) continue;
         component->started = true;
         Guard(component, "OnStart", [&] { component->OnStart(); });
     }
-    now.clear();
+    joining.erase(joining.begin(), joining.begin() + long(now));
 }
 
 void Schedule::Run(Phase phase) {
-    // By index: a step may add an order number and so move the lists.
-    for (size_t k = 0; k < lists[phase].size(); ++k) {
+    static constexpr void (Component::*hooks[])() = {&Component::OnFixedStep, &Component::OnFrame, &Component::OnLateFrame};
+    static constexpr std::string_view names[] = {"OnFixedStep", "OnFrame", "OnLateFrame"};
+    for (auto& [order, steps] : lists[phase]) {
         size_t i = 0;
-        const auto run = [&](auto step) {
-            for (; i < lists[phase][k].takingPart; ++i)
-                if ((current = lists[phase][k].components[i])) (current->*step)();
-        };
-        // An exception ends one step only; the loop goes on behind it.
-        while (i < lists[phase][k].takingPart) {
+        Component* current = nullptr;
+        // An exception ends one step only; the loop goes on behind it. By index, since a step may add members.
+        while (i < steps.stepping.size()) {
             try {
-                run(phase == Fixed ? &Component::OnFixedStep : phase == Frame ? &Component::OnFrame : &Component::OnLateFrame);
+                for (; i < steps.stepping.size(); ++i)
+                    if ((current = steps.stepping[i])) (current->*hooks[phase])();
             } catch (...) {
-                ReportException(current, phase == Fixed ? "OnFixedStep" : phase == Frame ? "OnFrame" : "OnLateFrame");
+                ReportException(current, names[phase]);
                 ++i;
             }
         }
     }
-    current = nullptr;
 }
 
 void Schedule::EndFrame() {
     for (int phase = 0; phase < 3; ++phase) {
-        for (Steps& steps : lists[phase]) {
-            if (steps.holes * 4 <= int(steps.components.size())) continue;
+        for (auto& [order, steps] : lists[phase]) {
+            if (steps.gone * 4 <= steps.members.size()) continue;
             size_t kept = 0;
-            for (Component* component : steps.components) {
-                if (!component) continue;
-                component->steps[phase] = int(kept);
-                steps.components[kept++] = component;
+            for (size_t i = 0; i < steps.members.size(); ++i) {
+                if (!steps.members[i]) continue;
+                steps.members[i]->steps[phase] = int(kept);
+                steps.members[kept] = steps.members[i];
+                steps.stepping[kept++] = steps.stepping[i];
             }
-            steps.components.resize(kept);
-            steps.holes = 0;
+            steps.members.resize(kept);
+            steps.stepping.resize(kept);
+            steps.gone = 0;
         }
     }
 }

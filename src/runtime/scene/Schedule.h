@@ -1,8 +1,6 @@
-// Which components take part in a frame, and in which order: by the order number of their class, then as they
-// became active. Whoever joins during a frame takes its first step in the next one.
+// Which components take part in a frame, and in which order: by the order number of their class, then as they were made,
+// however often they were switched off and on since. Whoever joins during a frame takes its first step in the next one.
 #pragma once
-
-#include <vector>
 
 namespace runtime {
 
@@ -12,16 +10,13 @@ class Schedule {
 public:
     enum Phase { Fixed, Frame, Late };
 
-    static void Add(Component& component);
-    static void Remove(Component& component);
+    static void Join(Component& component);
+    static void Rest(Component& component);
+    static void Forget(Component& component);  // it is destroyed
 
-    static void BeginFrame();  // started hooks of all that joined since; then the lists are fixed for this frame
+    static void BeginFrame();  // started hooks of all that joined since the last one
     static void Run(Phase phase);
     static void EndFrame();
-    static Component* Current() { return current; }  // whose step is running
-
-private:
-    static inline Component* current = nullptr;
 };
 
 }  // namespace runtime
