@@ -1,0 +1,67 @@
+// Reading a table into records, by a list of their columns:
+//
+//     static const Columns<Enemy> kColumns = {{"id", &Enemy::id}, {"name", &Enemy::name}, {"boss", &Enemy::isBoss}};
+//     ReadTable("Parameters/enemy_parameter", kColumns, [&](const Enemy& row) { rows.push_back(row); });
+//
+// A column goes into a whole number, a text, or a flag that is set above 0. Every row must have a cell of the right
+// kind for each column; columns that are not listed are ignored.
+#pragma once
+
+#include <functional>
+#include <initializer_list>
+
+#include "app/CSVReader.h"
+#include "app/CustomComponent.h"
+
+namespace varnholt {
+
+std::string WithLineBreaks(std::string text);  // each $ becomes one
+
+enum class Breaks { No, AtDollar };
+
+template <class Record>
+class Columns {
+public:
+    struct Column {
+        std::string_view name;
+        std::variant<int Record::*, bool Record::*, std::string Record::*> field;
+        Breaks breaks = Breaks::No;
+    };
+    Columns(std::initializer_list<Column> columns) : columns(columns) {}
+
+    Record Read(const CSVReader::Row& row) const {
+        Record record{};
+        for (const Column& column : columns) {
+            if (const auto number = std::get_if<int Record::*>(&column.field))
+                record.**number = row.Int(column.name);
+            else if (const auto flag = std::get_if<bool Record::*>(&column.field))
+                record.**flag = row.Int(column.name) > 0;
+            else {
+                std::string& text = record.*std::get<std::string Record::*>(column.field);
+                text = row.Text(column.name);
+                if (column.breaks == Breaks::AtDollar) text = WithLineBreaks(std::move(text));
+            }
+        }
+        return record;
+    }
+
+private:
+    std::vector<Column> columns;
+};
+
+// Hands the rows to `take` in the order of the file. What goes wrong, there or here, is told by ShowError and raised
+// again; what was taken before stays.
+void ReadTable(const std::string& path, const std::function<void(const CSVReader::Row&)>& take);
+
+template <class Record, class Take>
+void ReadTable(const std::string& path, const Columns<Record>& columns, Take&& take) {
+    ReadTable(path, [&](const CSVReader::Row& row) { take(columns.Read(row)); });
+}
+
+// The base of components that read tables when they are created.
+class TableReader : public CustomComponent {
+public:
+    static void ShowError(std::string_view filePath);
+};
+
+}  // namespace varnholt
