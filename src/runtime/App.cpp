@@ -6,6 +6,7 @@
 #include "runtime/scene/Guard.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Schedule.h"
+#include "runtime/storage/KeyValueStore.h"
 #include "runtime/time/Tween.h"
 
 namespace runtime {
@@ -29,6 +30,7 @@ void App::Frame(float seconds) {
     Routine::FrameEnd();
     Schedule::EndFrame();
     Scenes::FreeBuried();
+    KeyValueStore::EndFrame();
 }
 
 void App::FixedSteps() {
@@ -55,6 +57,7 @@ static void ForAll(std::string_view name, Hook hook) {
 
 void App::Pause(bool paused) {
     ForAll("OnAppPause", [&](Component& c) { c.OnAppPause(paused); });
+    if (paused) KeyValueStore::Pause();
 }
 void App::Focus(bool focused) {
     ForAll("OnAppFocus", [&](Component& c) { c.OnAppFocus(focused); });
@@ -64,6 +67,7 @@ void App::End() {
     ForAll("OnAppQuit", [](Component& c) { c.OnAppQuit(); });
     for (SceneObject* root : SceneObject::Roots()) root->kept = false;
     Scenes::UnloadAll();
+    KeyValueStore::Close();
 }
 
 }  // namespace runtime

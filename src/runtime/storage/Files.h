@@ -1,5 +1,5 @@
-// The app's private folder. A file is written beside the old one and renamed over it, so that a kill at any moment leaves
-// either the old or the new content.
+// The app's private folder. A file is written beside the old one and renamed over it, so that a kill at any
+// moment leaves either the old or the new content.
 #pragma once
 
 #include <optional>
@@ -11,7 +11,7 @@ namespace runtime::Files {
 const std::string& PrivateFolder();         // without a slash at its end
 void SetPrivateFolder(std::string folder);  // made if missing; tests use one of their own
 
-std::optional<std::string> Read(const std::string& path);  // none if there is no such file
+std::optional<std::string> Read(const std::string& path);     // none if there is no such file
 void Write(const std::string& path, std::string_view bytes);  // raises std::runtime_error if it can't be done
 // Keeps a damaged file under a free name beside the old one and answers that name.
 std::string SetAside(const std::string& path);

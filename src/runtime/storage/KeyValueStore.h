@@ -1,5 +1,6 @@
-// Small settings and counters that outlive the program: whole numbers, texts and bytes by key. Changes are kept at once in
-// memory and written at Save, at the end of a frame that changed something, and when the app pauses or quits.
+// Small settings and counters that outlive the program: whole numbers, texts and bytes by key. Changes are
+// kept at once in memory and written at Save, at the end of a frame that changed something, and when the app
+// pauses or quits.
 #pragma once
 
 #include <string>
@@ -7,8 +8,9 @@
 
 namespace runtime::KeyValueStore {
 
-// A damaged file is set aside, logged, and begun anew.
+// A damaged file is set aside, logged, and begun anew. Without a call of Open nothing is ever written.
 void Open(const std::string& file);
+void Close();  // saves first
 
 bool Has(std::string_view key);
 int GetInt(std::string_view key, int missing = 0);
@@ -19,5 +21,9 @@ void SetText(std::string_view key, std::string_view value);
 void SetBytes(std::string_view key, std::string_view value);
 void Remove(std::string_view key);
 void Save();
+
+// The app's own calls.
+void EndFrame();
+void Pause();
 
 }  // namespace runtime::KeyValueStore

@@ -1,0 +1,203 @@
+#include "runtime/storage/KeyValueStore.h"
+
+#include <sqlite3.h>
+
+#include <filesystem>
+#include <map>
+#include <set>
+#include <stdexcept>
+#include <variant>
+
+#include "runtime/base/Log.h"
+#include "runtime/storage/Files.h"
+
+namespace runtime::KeyValueStore {
+
+using Value = std::variant<int, std::string>;
+
+static std::map<std::string, Value, std::less<>> values;
+static std::set<std::string, std::less<>> unsaved;  // keys that were set or removed
+static bool changedInFrame = false;
+static sqlite3* database = nullptr;
+
+namespace {
+
+class DatabaseError : public std::runtime_error {
+public:
+    DatabaseError() : std::runtime_error(sqlite3_errmsg(database)), code(sqlite3_errcode(database)) {}
+    bool MeansDamage() const {
+        return code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR;
+    }
+
+private:
+    int code;
+};
+
+class Statement {
+public:
+    explicit Statement(const char* sql) {
+        if (sqlite3_prepare_v2(database, sql, -1, &statement, nullptr) != SQLITE_OK) throw DatabaseError();
+    }
+    ~Statement() { sqlite3_finalize(statement); }
+    Statement(const Statement&) = delete;
+
+    void Set(int place, int number) { sqlite3_bind_int(statement, place, number); }
+    void Set(int place, const std::string& bytes) {
+        sqlite3_bind_blob64(statement, place, bytes.data(), bytes.size(), SQLITE_STATIC);
+    }
+    bool Step() {  // true: there is a row
+        const int result = sqlite3_step(statement);
+        if (result == SQLITE_ROW) return true;
+        if (result != SQLITE_DONE) throw DatabaseError();
+        sqlite3_reset(statement);
+        return false;
+    }
+    int Number(int column) { return sqlite3_column_int(statement, column); }
+    std::string Bytes(int column) {
+        const void* bytes = sqlite3_column_blob(statement, column);
+        return std::string(static_cast<const char*>(bytes), size_t(sqlite3_column_bytes(statement, column)));
+    }
+    bool IsNumber(int column) { return sqlite3_column_type(statement, column) == SQLITE_INTEGER; }
+
+private:
+    sqlite3_stmt* statement = nullptr;
+};
+
+void Run(const char* sql) {
+    if (sqlite3_exec(database, sql, nullptr, nullptr, nullptr) != SQLITE_OK) throw DatabaseError();
+}
+
+void CloseFile() {
+    sqlite3_close(database);
+    database = nullptr;
+}
+
+// Answers whether the file was sound.
+bool Load(const std::string& file) {
+    try {
+        if (sqlite3_open(file.c_str(), &database) != SQLITE_OK) throw DatabaseError();
+        sqlite3_busy_timeout(database, 1000);
+        // A change is appended to a log without waiting for the disk. The log is taken over at pauses and at
+        // the end.
+        Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
+            "CREATE TABLE IF NOT EXISTS entries (key BLOB PRIMARY KEY, value) WITHOUT ROWID");
+        Statement check("PRAGMA quick_check(1)");
+        check.Step();
+        if (check.Bytes(0) != "ok") return false;
+        Statement all("SELECT key, value FROM entries");
+        while (all.Step()) {
+            Value& value = values[all.Bytes(0)];
+            if (all.IsNumber(1))
+                value = all.Number(1);
+            else
+                value = all.Bytes(1);
+        }
+        return true;
+    } catch (const DatabaseError& error) {
+        if (error.MeansDamage()) return false;
+        Log::Error("settings will not be kept: can't open \"" + file + "\": " + error.what());
+        CloseFile();
+        return true;
+    }
+}
+
+void Set(std::string_view key, Value value) {
+    const auto found = values.find(key);
+    if (found != values.end() && found->second == value) return;
+    if (found != values.end())
+        found->second = std::move(value);
+    else
+        values.emplace(key, std::move(value));
+    unsaved.emplace(key);
+    changedInFrame = true;
+}
+
+template <class T>
+const T* Find(std::string_view key) {
+    const auto found = values.find(key);
+    return found == values.end() ? nullptr : std::get_if<T>(&found->second);
+}
+
+void WriteUnsaved() {
+    Run("BEGIN IMMEDIATE");
+    Statement set("REPLACE INTO entries VALUES (?, ?)");
+    Statement remove("DELETE FROM entries WHERE key = ?");
+    for (const std::string& key : unsaved) {
+        const auto value = values.find(key);
+        Statement& change = value == values.end() ? remove : set;
+        change.Set(1, key);
+        if (value != values.end()) std::visit([&](const auto& v) { change.Set(2, v); }, value->second);
+        change.Step();
+    }
+    Run("COMMIT");
+}
+
+}  // namespace
+
+void Open(const std::string& file) {
+    Close();
+    values.clear();
+    unsaved.clear();
+    if (Load(file)) return;
+    CloseFile();
+    values.clear();
+    Log::Error("the settings are damaged and begin anew; the old ones are kept as \"" +
+               Files::SetAside(file) + "\"");
+    // What belongs to the damaged file must not be taken into the new one.
+    for (const char* companion : {"-wal", "-shm"})
+        if (std::filesystem::exists(file + companion)) Files::SetAside(file + companion);
+    if (!Load(file)) CloseFile();
+}
+
+void Close() {
+    Save();
+    CloseFile();
+}
+
+bool Has(std::string_view key) { return values.contains(key); }
+
+int GetInt(std::string_view key, int missing) {
+    const int* number = Find<int>(key);
+    return number ? *number : missing;
+}
+std::string GetText(std::string_view key, std::string_view missing) {
+    const std::string* text = Find<std::string>(key);
+    return text ? *text : std::string(missing);
+}
+std::string GetBytes(std::string_view key) { return GetText(key); }
+
+void SetInt(std::string_view key, int value) { Set(key, value); }
+void SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+void SetBytes(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+
+void Remove(std::string_view key) {
+    const auto found = values.find(key);
+    if (found == values.end()) return;
+    values.erase(found);
+    unsaved.emplace(key);
+    changedInFrame = true;
+}
+
+void Save() {
+    changedInFrame = false;
+    if (!database || unsaved.empty()) return;
+    try {
+        WriteUnsaved();
+        unsaved.clear();
+    } catch (const DatabaseError& error) {
+        // They stay unsaved and are written with the next change.
+        Log::Error(std::string("can't save settings: ") + error.what());
+        sqlite3_exec(database, "ROLLBACK", nullptr, nullptr, nullptr);
+    }
+}
+
+void EndFrame() {
+    if (changedInFrame) Save();
+}
+
+void Pause() {
+    Save();
+    if (database) sqlite3_wal_checkpoint_v2(database, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+}
+
+}  // namespace runtime::KeyValueStore

@@ -1,0 +1,186 @@
+#include <gmock/gmock.h>
+#include <signal.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <filesystem>
+
+#include "runtime/App.h"
+#include "runtime/base/Log.h"
+#include "runtime/storage/Files.h"
+#include "runtime/storage/KeyValueStore.h"
+
+using namespace runtime;
+namespace fs = std::filesystem;
+
+namespace {
+
+class Storage : public testing::Test {
+protected:
+    Storage() : folder(testing::TempDir() + "varnholt-storage-" + std::to_string(getpid())) {
+        fs::remove_all(folder);
+        Files::SetPrivateFolder(folder);
+    }
+    ~Storage() override {
+        KeyValueStore::Close();
+        fs::remove_all(folder);
+    }
+    std::string In(const char* name) const { return folder + "/" + name; }
+
+    // Runs `write(1)`, `write(2)` and so on in a process of its own, kills it at some moment, and answers the
+    // number of the last write that was complete.
+    template <class Write>
+    int KillWhile(Write write) {
+        void* shared = mmap(nullptr, sizeof(int), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+        auto& done = *new (shared) std::atomic<int>(0);
+        const pid_t child = fork();
+        if (child == 0) {
+            try {
+                for (int i = 1;; ++i) {
+                    write(i);
+                    done = i;
+                }
+            } catch (...) {
+                _exit(1);
+            }
+        }
+        while (done == 0 && waitpid(child, nullptr, WNOHANG) == 0) usleep(100);
+        static useconds_t wait = 0;
+        usleep(wait = (wait + 137) % 3000);
+        EXPECT_EQ(kill(child, SIGKILL), 0) << "it ended by itself";
+        waitpid(child, nullptr, 0);
+        const int last = done;
+        munmap(shared, sizeof(int));
+        return last;
+    }
+
+    const std::string folder;
+};
+
+}  // namespace
+
+TEST_F(Storage, AFileIsWrittenWholeOrNotAtAll) {
+    const std::string path = In("save.dat");
+    EXPECT_EQ(Files::Read(path), std::nullopt);
+    const std::string bytes("a\0b\r\n", 5);
+    Files::Write(path, bytes);
+    EXPECT_EQ(Files::Read(path), bytes);
+
+    for (int round = 0; round < 40; ++round) {
+        const int last =
+            KillWhile([&](int i) { Files::Write(path, std::string(50000, char('a' + i % 26))); });
+        const std::string found = Files::Read(path).value();
+        ASSERT_EQ(found.size(), 50000u);
+        ASSERT_EQ(found.find_first_not_of(found[0]), found.npos);
+        ASSERT_TRUE(found[0] == char('a' + last % 26) || found[0] == char('a' + (last + 1) % 26));
+    }
+}
+
+TEST_F(Storage, WhatCantBeWrittenOrReadIsAnError) {
+    EXPECT_THROW(Files::Write(In("missing/save.dat"), "x"), std::runtime_error);
+    EXPECT_THROW(Files::Read(folder), std::runtime_error);
+    fs::create_directory(In("taken"));
+    EXPECT_THROW(Files::Write(In("taken"), "x"), std::runtime_error);
+    EXPECT_FALSE(fs::exists(In("taken.new")));
+    EXPECT_THROW(Files::SetAside(In("missing")), std::runtime_error);
+}
+
+TEST_F(Storage, DamagedFilesAreKeptSideBySide) {
+    for (const char* bytes : {"one", "two"}) {
+        Files::Write(In("save.dat"), bytes);
+        EXPECT_EQ(Files::Read(Files::SetAside(In("save.dat"))), bytes);
+    }
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);
+}
+
+TEST_F(Storage, ValuesOutliveTheProgram) {
+    const std::string zeros("\0x\0", 3);
+    KeyValueStore::Open(In("settings.db"));
+    EXPECT_EQ(KeyValueStore::GetInt("gems", 7), 7);
+    EXPECT_EQ(KeyValueStore::GetText("language", "lg_en"), "lg_en");
+    KeyValueStore::SetInt("gems", -2147483647);
+    KeyValueStore::SetText("language", "lg_vi");
+    KeyValueStore::SetText("", "");
+    KeyValueStore::SetBytes("quests", zeros);
+    KeyValueStore::SetInt("gone", 1);
+    KeyValueStore::Save();
+    KeyValueStore::Remove("gone");
+
+    KeyValueStore::Open(In("settings.db"));
+    EXPECT_EQ(KeyValueStore::GetInt("gems"), -2147483647);
+    EXPECT_EQ(KeyValueStore::GetText("language"), "lg_vi");
+    EXPECT_EQ(KeyValueStore::GetBytes("quests"), zeros);
+    EXPECT_TRUE(KeyValueStore::Has(""));
+    EXPECT_FALSE(KeyValueStore::Has("gone"));
+    EXPECT_EQ(KeyValueStore::GetInt("language", 3), 3) << "a text is no number";
+}
+
+TEST_F(Storage, AFrameWritesWhatChangedAndNothingElse) {
+    KeyValueStore::Open(In("settings.db"));
+    const auto written = [&] { return fs::file_size(In("settings.db-wal")); };
+    KeyValueStore::SetInt("gems", 1);
+    const auto before = written();
+    App::Frame(0.02f);
+    const auto after = written();
+    EXPECT_GT(after, before);
+    KeyValueStore::SetInt("gems", 1);
+    App::Frame(0.02f);
+    EXPECT_EQ(written(), after);
+    App::Pause(true);
+    EXPECT_EQ(written(), 0u) << "all stands in the one file";
+}
+
+TEST_F(Storage, AKillInTheMiddleOfASaveLosesNothingOlder) {
+    for (int round = 0; round < 40; ++round) {
+        const int last = KillWhile([&](int i) {
+            if (i == 1) KeyValueStore::Open(In("settings.db"));
+            for (const char* key : {"a", "b"})
+                KeyValueStore::SetText(key, std::to_string(i) + std::string(5000, '.'));
+            KeyValueStore::Save();
+        });
+        KeyValueStore::Open(In("settings.db"));
+        const int found = std::stoi(KeyValueStore::GetText("a"));
+        ASSERT_TRUE(found == last || found == last + 1) << found << " after " << last;
+        ASSERT_EQ(KeyValueStore::GetText("b"), KeyValueStore::GetText("a"));
+        KeyValueStore::Close();
+    }
+    EXPECT_FALSE(fs::exists(In("settings.db.damaged")));
+}
+
+TEST_F(Storage, ADamagedStoreBeginsAnewAndIsKept) {
+    const std::string file = In("settings.db");
+    KeyValueStore::Open(file);
+    for (int i = 0; i < 500; ++i) KeyValueStore::SetInt("key" + std::to_string(i), i);
+    KeyValueStore::Close();
+    const std::string sound = Files::Read(file).value();
+
+    std::string noPage = sound;
+    noPage.replace(4096, 4096, std::string(4096, '\0'));
+    for (const std::string& damaged : {std::string("not a store at all"), noPage, sound.substr(0, 5000)}) {
+        Files::Write(file, damaged);
+        std::string logged;
+        Log::Listener listener([&](Log::Level, std::string_view line) { logged += line; });
+        KeyValueStore::Open(file);
+        EXPECT_THAT(logged, testing::HasSubstr("settings.db.damaged"));
+        EXPECT_FALSE(KeyValueStore::Has("key1"));
+        KeyValueStore::SetInt("new", 1);
+        KeyValueStore::Open(file);
+        EXPECT_EQ(KeyValueStore::GetInt("new"), 1);
+        KeyValueStore::Close();
+        fs::remove(file);
+        EXPECT_EQ(Files::Read(file + ".damaged"), damaged);
+        fs::remove(file + ".damaged");
+    }
+}
+
+TEST_F(Storage, WithoutAUsableFileSettingsLastForTheRun) {
+    std::string logged;
+    Log::Listener listener([&](Log::Level, std::string_view line) { logged += line; });
+    KeyValueStore::Open(In("missing/settings.db"));
+    EXPECT_THAT(logged, testing::HasSubstr("missing/settings.db"));
+    KeyValueStore::SetInt("gems", 5);
+    KeyValueStore::Save();
+    EXPECT_EQ(KeyValueStore::GetInt("gems"), 5);
+}
