@@ -17,7 +17,8 @@ struct CSVReader::Row::Header {
     std::vector<std::string> columns;
 };
 
-// --- numbers, always written with a point --------------------------------------------------------------------------
+// --- numbers, always written with a point
+// --------------------------------------------------------------------------
 
 static std::string_view Trim(std::string_view text) {
     constexpr std::string_view kBlanks = " \t\n\v\f\r";
@@ -59,13 +60,15 @@ static std::optional<float> ReadDecimal(std::string_view text) {
         before ? text.remove_prefix(1) : text.remove_suffix(1);
         dropCurrency();
     }
-    // What is left starts with a digit, or with a point and a digit; "inf", "nan" and hexadecimal forms don't.
+    // What is left starts with a digit, or with a point and a digit; "inf", "nan" and hexadecimal forms
+    // don't.
     const auto isDigit = [&](size_t at) { return at < text.size() && text[at] >= '0' && text[at] <= '9'; };
     if (!isDigit(text.starts_with('.'))) return {};
 
     std::string digits(text);
     const size_t groupsEnd = std::min(digits.find_first_of(".eE"), digits.size());
-    digits.erase(std::remove(digits.begin(), digits.begin() + long(groupsEnd), ','), digits.begin() + long(groupsEnd));
+    digits.erase(std::remove(digits.begin(), digits.begin() + long(groupsEnd), ','),
+                 digits.begin() + long(groupsEnd));
     double value = 0;
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
     if (error != std::errc() || end != digits.data() + digits.size()) return {};
@@ -75,13 +78,15 @@ static std::optional<float> ReadDecimal(std::string_view text) {
 
 static Cell Convert(std::string_view text) {
     // Most cells that are no numbers show it with their first character.
-    if (text.empty() || (static_cast<unsigned char>(text.front()) >= 'A' && text.front() != "¤"[0])) return std::string(text);
+    if (text.empty() || (static_cast<unsigned char>(text.front()) >= 'A' && text.front() != "¤"[0]))
+        return std::string(text);
     if (const auto whole = ReadWhole(text)) return *whole;
     if (const auto decimal = ReadDecimal(text)) return *decimal;
     return std::string(text);
 }
 
-// --- lines and cells -------------------------------------------------------------------------------------------------
+// --- lines and cells
+// -------------------------------------------------------------------------------------------------
 
 // Takes the first line off `text`. CR LF and LF CR are one break.
 static std::string_view TakeLine(std::string_view& text) {
@@ -91,7 +96,8 @@ static std::string_view TakeLine(std::string_view& text) {
         text = {};
         return line;
     }
-    const bool pair = end + 1 < text.size() && (text[end + 1] == '\r' || text[end + 1] == '\n') && text[end] != text[end + 1];
+    const bool pair = end + 1 < text.size() && (text[end + 1] == '\r' || text[end + 1] == '\n') &&
+                      text[end] != text[end + 1];
     text.remove_prefix(end + (pair ? 2 : 1));
     return line;
 }
@@ -145,7 +151,8 @@ std::vector<CSVReader::Row> CSVReader::Read(std::string_view path) {
     return Parse(runtime::Resources::Text(std::string(path) + ".csv"), path);
 }
 
-// --- a row -------------------------------------------------------------------------------------------------------------
+// --- a row
+// -------------------------------------------------------------------------------------------------------------
 
 // Of two columns with one name, the later one counts.
 const Cell* CSVReader::Row::Find(std::string_view column) const {

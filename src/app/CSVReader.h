@@ -1,5 +1,5 @@
-// Tables of text: comma-separated values below Resources/, a header line first. Most tables are read through a list of
-// columns (Table.h); this is the reader beneath.
+// Tables of text: comma-separated values below Resources/, a header line first. Most tables are read through
+// a list of columns (Table.h); this is the reader beneath.
 #pragma once
 
 #include <memory>

@@ -29,7 +29,8 @@ void ReadTable(const std::string& path, const std::function<void(const CSVReader
 }
 
 void TableReader::ShowError(std::string_view filePath) {
-    Log::Error("File " + std::string(filePath) + ".csv không tồn tại hoặc dữ liệu trong file không đúng định dạng.");
+    Log::Error("File " + std::string(filePath) +
+               ".csv không tồn tại hoặc dữ liệu trong file không đúng định dạng.");
 }
 
 }  // namespace varnholt

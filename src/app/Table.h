@@ -1,10 +1,11 @@
 // Reading a table into records, by a list of their columns:
 //
-//     static const Columns<Enemy> kColumns = {{"id", &Enemy::id}, {"name", &Enemy::name}, {"boss", &Enemy::isBoss}};
-//     ReadTable("Parameters/enemy_parameter", kColumns, [&](const Enemy& row) { rows.push_back(row); });
+//     static const Columns<Enemy> kColumns = {{"id", &Enemy::id}, {"name", &Enemy::name}, {"boss",
+//     &Enemy::isBoss}}; ReadTable("Parameters/enemy_parameter", kColumns, [&](const Enemy& row) {
+//     rows.push_back(row); });
 //
-// A column goes into a whole number, a text, or a flag that is set above 0. Every row must have a cell of the right
-// kind for each column; columns that are not listed are ignored.
+// A column goes into a whole number, a text, or a flag that is set above 0. Every row must have a cell of the
+// right kind for each column; columns that are not listed are ignored.
 #pragma once
 
 #include <functional>
@@ -33,9 +34,9 @@ public:
         Record record{};
         for (const Column& column : columns) {
             if (const auto number = std::get_if<int Record::*>(&column.field))
-                record.**number = row.Int(column.name);
+                record.** number = row.Int(column.name);
             else if (const auto flag = std::get_if<bool Record::*>(&column.field))
-                record.**flag = row.Int(column.name) > 0;
+                record.** flag = row.Int(column.name) > 0;
             else {
                 std::string& text = record.*std::get<std::string Record::*>(column.field);
                 text = row.Text(column.name);
@@ -49,8 +50,8 @@ private:
     std::vector<Column> columns;
 };
 
-// Hands the rows to `take` in the order of the file. What goes wrong, there or here, is told by ShowError and raised
-// again; what was taken before stays.
+// Hands the rows to `take` in the order of the file. What goes wrong, there or here, is told by ShowError and
+// raised again; what was taken before stays.
 void ReadTable(const std::string& path, const std::function<void(const CSVReader::Row&)>& take);
 
 template <class Record, class Take>

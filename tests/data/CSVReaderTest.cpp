@@ -47,7 +47,8 @@ TEST(CSVReader, TypesItsCells) {
 }
 
 TEST(CSVReader, SplitsLinesAtEveryKindOfBreakAndCellsOutsideOfQuotes) {
-    for (const char* text : {"a,b\r1,2\r\r3,4", "a,b\r\n1,2\r\n3,4\r\n", "a,b\n1,2\n\n,9\n3,4", "a,b\n\r1,2\n\r3,4"}) {
+    for (const char* text :
+         {"a,b\r1,2\r\r3,4", "a,b\r\n1,2\r\n3,4\r\n", "a,b\n1,2\n\n,9\n3,4", "a,b\n\r1,2\n\r3,4"}) {
         const auto rows = CSVReader::Parse(text, "t");
         ASSERT_EQ(rows.size(), 2u) << text;
         EXPECT_EQ(rows[1].Int("b"), 4);

@@ -203,6 +203,8 @@ private:
         }
     }
 
+    static Data ReadFile(const std::string& file) { return Data::Parse(Resources::Text(file), file); }
+
     void ReadFields(const Fields& read) {
         const std::string& type = read.component->Type().name;
         if (!read.data->IsRecord()) {
@@ -221,7 +223,11 @@ private:
                 }
                 const Field* field = read.component->Type().FindField(name);
                 if (!field) throw DataError("there is no such field");
-                field->Read(read.data->items[i], read.component, reading);
+                const Data& value = read.data->items[i];
+                if (value.IsText() && value.text.starts_with('='))
+                    field->Read(ReadFile(value.text.substr(1) + ".json"), read.component, reading);
+                else
+                    field->Read(value, read.component, reading);
                 Authored(*read.object).fields[read.place].push_back(field);
             } catch (const std::exception& error) {
                 Complain(*read.object, type + "." + name, error.what());

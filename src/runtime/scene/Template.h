@@ -15,6 +15,8 @@
 //         }
 //     }
 //
+// A field's value can stand in a file of its own, so that a long list does not hide the object: "=Parameters/Sheets/pets".
+//
 // A template is read once and kept as a tree of objects that never live. Copies take the fields that the data set;
 // references to objects of the same template point into the copy.
 #pragma once
