@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "runtime/physics/Physics.h"
 #include "runtime/scene/Component.h"
 #include "runtime/scene/Guard.h"
 #include "runtime/scene/Scenes.h"
@@ -42,6 +43,7 @@ void App::FixedSteps() {
         }
         Clock::fixedTime += double(Clock::fixedStep);
         Schedule::Run(Schedule::Fixed);
+        Physics::Step();
     }
 }
 

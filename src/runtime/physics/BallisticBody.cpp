@@ -1,0 +1,29 @@
+#include "runtime/physics/BallisticBody.h"
+
+#include "runtime/scene/Describe.h"
+
+namespace runtime {
+
+void BallisticBody::Launch(const Vector2& newVelocity) {
+    velocity = newVelocity;
+    flying = true;
+    launchFrame = Clock::FrameCount();
+}
+
+void BallisticBody::OnFrame() {
+    if (!flying || launchFrame == Clock::FrameCount()) return;
+    // Exact for a constant acceleration, however long the frame.
+    const float seconds = Clock::DeltaTime();
+    const Vector2 fall{0, gravity * seconds};
+    transform().SetPosition(transform().Position() + Vector3((velocity + fall / 2) * seconds));
+    velocity += fall;
+}
+
+void BallisticBody::OnDisable() {
+    velocity = {};
+    flying = false;
+}
+
+COMPONENT(BallisticBody) { Field("gravity", &Self::gravity); }
+
+}  // namespace runtime

@@ -1,0 +1,27 @@
+// Throws its object: from Launch on it flies along its parabola, exactly and at any frame rate, until it is
+// deactivated.
+#pragma once
+
+#include "runtime/scene/Component.h"
+
+namespace runtime {
+
+class BallisticBody : public Component {
+public:
+    float gravity = -10;  // units per second squared
+
+    void Launch(const Vector2& velocity);  // units per second; the flight begins with the next frame
+    Vector2 Velocity() const { return velocity; }
+    bool IsFlying() const { return flying; }
+
+protected:
+    void OnFrame() override;
+    void OnDisable() override;
+
+private:
+    Vector2 velocity;
+    bool flying = false;
+    int launchFrame = 0;
+};
+
+}  // namespace runtime
