@@ -1,22 +1,35 @@
-// The base of all that is drawn in the world: sorted by layer, then order, then who joined first. Interface elements
-// are drawn by their canvas instead, in the order of the tree.
+// The base of all that is drawn: sorted by layer, then order, then who joined first. The elements of an
+// interface are not renderers themselves; their canvas is one and draws them in the order of its tree.
 #pragma once
 
-#include <string>
+#include <array>
+#include <string_view>
+#include <utility>
 
 #include "runtime/render/Painter.h"
 #include "runtime/scene/Component.h"
 
 namespace runtime {
 
+// From back to front. Units, towers and scenery stand on Default and are ordered by their height on the map.
+enum class SortingLayer { Ground, Default, Effects, Cover, Interface, Curtain };
+
+constexpr auto NamesOf(SortingLayer) {
+    using enum SortingLayer;
+    using Name = std::pair<std::string_view, SortingLayer>;
+    return std::array{Name("Ground", Ground), Name("Default", Default),     Name("Effects", Effects),
+                      Name("Cover", Cover),   Name("Interface", Interface), Name("Curtain", Curtain)};
+}
+SortingLayer SortingLayerNamed(std::string_view name);  // raises for a name that there is not
+
 class Renderer : public Component {
 public:
     Color color;
-    std::string sortingLayer = "Default";  // the known names stand in Camera.h, from back to front
+    SortingLayer sortingLayer = SortingLayer::Default;
     int sortingOrder = 0;
 
     virtual void Draw(Painter& painter) = 0;
-    virtual Rect Bounds() const { return {}; }  // in its own units; with an empty box it is always drawn
+    virtual Rect Bounds() const { return {}; }  // in its own units, at scale 1; empty if it has no fixed size
 
 protected:
     void OnEnable() override;

@@ -1,9 +1,10 @@
-// A text laid out: wrapped, aligned and with markup, ready to be drawn. Layout is done when it is made, so keep it and
-// make a new one only when the text or its style changes. Markup: <color=#rrggbb>, <color=lime>, <b>, <sprite=N>.
+// A text laid out: wrapped, aligned and with markup, ready to be drawn. Layout is done when it is made, so
+// keep it and make a new one only when the text or its style changes. Markup: <color=#rrggbb>, <color=lime>,
+// <size=120%>, each with its end </color>, </size>, and <sprite=N>.
 #pragma once
 
 #include <memory>
-#include <string>
+#include <string_view>
 
 #include "runtime/base/Math.h"
 
@@ -12,18 +13,17 @@ namespace runtime {
 enum class Align { Left, Center, Right };
 
 struct TextStyle {
-    float size = 24;                 // height of a line's letters in interface pixels, as fonts count it
+    float size = 17;  // height of a capital letter, in interface pixels
     Color color;
     Align align = Align::Center;
-    float width = 0, height = 0;     // of the box in interface pixels; 0: as needed
-    bool wrap = true;                // at the box's width
-    float smallest = 0.7f;           // how far it may shrink to fit into the box
-    float lineHeight = 1.25f;
-    bool bold = true;
-    bool title = false;              // the drawn capitals of Art/font where all letters have one
-    float outline = 0;               // in interface pixels
+    float width = 0, height = 0;  // of the box in interface pixels; 0: as needed
+    bool wrap = true;             // at the box's width
+    float smallest = 0.7f;        // how far it may shrink to fit into the box
+    float lineHeight = 1.65f;     // from line to line, in capitals
+    bool title = false;  // the drawn capitals of Art/font where all letters have one, else letters with a rim
+    float outline = 0;   // in interface pixels
     Color outlineColor{0.231f, 0.137f, 0.208f, 1};
-    bool markup = true;              // off for texts from outside, such as other players' names
+    bool markup = true;  // off for texts from outside, such as other players' names
 };
 
 class TextBlock {
