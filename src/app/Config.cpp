@@ -1,17 +1,35 @@
 #include "app/Config.h"
 
+#include "app/ReadWriteData.h"
+
 namespace varnholt {
 
-static std::string language(Config::LANGUAGE_KEY_ENGLISH);
+Config::Config() {
+    const ReadWriteData& stored = ReadWriteData::Instance();
+    isSoundOn = stored.ReadSound();
+    isMusicOn = stored.ReadMusic();
+    isVibrationOn = stored.ReadVibration();
+    isAllowPushNoti = stored.ReadNotification();
+}
 
-Config::Config() = default;
+void Config::SetSound(bool on) {
+    isSoundOn = on;
+    ReadWriteData::Instance().WriteSound(on);
+}
+void Config::SetMusic(bool on) {
+    isMusicOn = on;
+    ReadWriteData::Instance().WriteMusic(on);
+}
+void Config::SetVibration(bool on) {
+    isVibrationOn = on;
+    ReadWriteData::Instance().WriteVibration(on);
+}
+void Config::SetAllowPushNoti(bool on) {
+    isAllowPushNoti = on;
+    ReadWriteData::Instance().WriteNotification(on);
+}
 
-void Config::SetSound(bool on) { isSoundOn = on; }
-void Config::SetMusic(bool on) { isMusicOn = on; }
-void Config::SetVibration(bool on) { isVibrationOn = on; }
-void Config::SetAllowPushNoti(bool on) { isAllowPushNoti = on; }
-
-std::string Config::LanguageID() const { return language; }
-void Config::SetLanguageID(std::string_view key) { language = key; }
+std::string Config::LanguageID() const { return ReadWriteData::Instance().ReadLanguage(); }
+void Config::SetLanguageID(std::string_view key) { ReadWriteData::Instance().WriteLanguage(key); }
 
 }  // namespace varnholt

@@ -1,0 +1,107 @@
+#include "app/ReadWriteData.h"
+
+#include <SDL_locale.h>
+#include <SDL_stdinc.h>
+
+#include <utility>
+
+#include "app/Config.h"
+#include "runtime/base/DateTime.h"
+#include "runtime/base/Log.h"
+#include "runtime/storage/KeyValueStore.h"
+
+namespace varnholt {
+
+using namespace runtime;
+
+constexpr std::string_view KEY_DEFAULT_DATA_0 = "setting";
+constexpr std::string_view KEY_SOUND = "sound";
+constexpr std::string_view KEY_MUSIC = "music";
+constexpr std::string_view KEY_VIBRATE = "vibrate";
+constexpr std::string_view KEY_NOTIFIATION = "notification";
+constexpr std::string_view KEY_LANGUAGE = "language_";
+constexpr std::string_view KEY_SAVED_DATETIME = "savedDateTime";
+constexpr std::string_view KEY_RATE = "rate_game";
+constexpr std::string_view PLAY_COUNT = "play_count";
+constexpr std::string_view TOURNAMENT_PLAY_COUNT = "tournament_play_count";
+
+static void Increase(std::string_view key) {
+    KeyValueStore::SetInt(key, KeyValueStore::GetInt(key) + 1);
+    KeyValueStore::Save();
+}
+
+static bool IsOn(std::string_view key) { return KeyValueStore::GetInt(key, 1) > 0; }
+
+// The code of the language that the device prefers, with the country if it names one: "pt_BR", "ja".
+static std::string SystemLanguage() {
+    SDL_Locale* preferred = SDL_GetPreferredLocales();
+    std::string name = preferred && preferred->language ? preferred->language : "en";
+    if (preferred && preferred->country) name += std::string("_") + preferred->country;
+    SDL_free(preferred);
+    return name;
+}
+
+ReadWriteData::ReadWriteData() {
+    Increase(PLAY_COUNT);
+    Log::Info("current play count = " + std::to_string(GetPlayCount()));
+}
+
+void ReadWriteData::WriteDefaultSetting() {
+    if (KeyValueStore::GetInt(KEY_DEFAULT_DATA_0) != 0) return;
+    for (const std::string_view key : {KEY_SOUND, KEY_MUSIC, KEY_VIBRATE, KEY_NOTIFIATION})
+        KeyValueStore::SetInt(key, 1);
+    WriteDateTime();
+    WriteDefaultLanguage();
+    KeyValueStore::SetInt(KEY_DEFAULT_DATA_0, 1);
+}
+
+void ReadWriteData::WriteDefaultLanguage() {
+    const std::string system = SystemLanguage();
+    Log::Info("System language = " + system);
+    // Our Chinese is for devices that ask for neither the simplified nor the traditional script of a country.
+    static constexpr std::pair<std::string_view, std::string_view> keys[] = {
+        {"zh", Config::LANGUAGE_KEY_CHINESE}, {"fr", Config::LANGUAGE_KEY_FRENCH},
+        {"de", Config::LANGUAGE_KEY_GERMAN},  {"ja", Config::LANGUAGE_KEY_JAPANESE},
+        {"ko", Config::LANGUAGE_KEY_KOREAN},  {"pl", Config::LANGUAGE_KEY_POLISH},
+        {"pt", Config::LANGUAGE_KEY_BRAZIL},  {"ru", Config::LANGUAGE_KEY_RUSSIAN},
+        {"es", Config::LANGUAGE_KEY_SPANISH}, {"vi", Config::LANGUAGE_KEY_VIETNAMESE}};
+    std::string_view chosen = Config::LANGUAGE_KEY_ENGLISH;
+    for (const auto& [language, key] : keys)
+        if (system.substr(0, system.find('_')) == language && (language != "zh" || system == "zh"))
+            chosen = key;
+    Config::Instance().SetLanguageID(chosen);
+}
+
+bool ReadWriteData::ReadSound() const { return IsOn(KEY_SOUND); }
+bool ReadWriteData::ReadMusic() const { return IsOn(KEY_MUSIC); }
+bool ReadWriteData::ReadVibration() const { return IsOn(KEY_VIBRATE); }
+bool ReadWriteData::ReadNotification() const { return IsOn(KEY_NOTIFIATION); }
+void ReadWriteData::WriteSound(int sound) { KeyValueStore::SetInt(KEY_SOUND, sound); }
+void ReadWriteData::WriteMusic(int music) { KeyValueStore::SetInt(KEY_MUSIC, music); }
+void ReadWriteData::WriteVibration(int vibration) { KeyValueStore::SetInt(KEY_VIBRATE, vibration); }
+void ReadWriteData::WriteNotification(int isAllowPushNoti) {
+    KeyValueStore::SetInt(KEY_NOTIFIATION, isAllowPushNoti);
+}
+
+std::string ReadWriteData::ReadLanguage() const {
+    return KeyValueStore::GetText(KEY_LANGUAGE, Config::LANGUAGE_KEY_ENGLISH);
+}
+void ReadWriteData::WriteLanguage(std::string_view value) {
+    KeyValueStore::SetText(KEY_LANGUAGE, value);
+    KeyValueStore::Save();
+}
+
+void ReadWriteData::WriteDateTime() {
+    KeyValueStore::SetText(KEY_SAVED_DATETIME, DateTime::Now().Date().ToText());
+}
+
+void ReadWriteData::SetDataRated() { KeyValueStore::SetInt(KEY_RATE, 1); }
+bool ReadWriteData::IsUserRated() const { return KeyValueStore::GetInt(KEY_RATE) == 1; }
+
+int ReadWriteData::GetPlayCount() const { return KeyValueStore::GetInt(PLAY_COUNT); }
+int ReadWriteData::GetTournamentPlayCount() const { return KeyValueStore::GetInt(TOURNAMENT_PLAY_COUNT); }
+void ReadWriteData::IncreaseTournamentPlayCount() { Increase(TOURNAMENT_PLAY_COUNT); }
+
+bool ReadWriteData::IsFirstTimeSession() { return std::exchange(isFirstTimeSession, false); }
+
+}  // namespace varnholt
