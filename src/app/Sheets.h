@@ -5,6 +5,7 @@
 
 #include <span>
 
+#include "app/GameEventCenter.h"
 #include "runtime/scene/Describe.h"
 
 namespace varnholt {
@@ -102,17 +103,6 @@ struct SaleBundleConfigData {
 using SaleBundleConfig = Sheet<SaleBundleConfigData>;
 
 enum class EventQuestType { Easy, Hard, Event };
-enum class EventTriggerType {
-    KillMonster,
-    WinCampaign,
-    LoseCampaign,
-    UseItem,
-    UseHeroWinCampaign,
-    PlayTournament,
-    InviteFriend,
-    EarnGold,
-    UseGem
-};
 enum class CompareValueMode { None, OneAmong, OneToOne };
 enum class EventIconType { Tournament, Hero, KillMonster, Gold, UseItem, Campaign, Friends, Gem };
 Names<EventQuestType> NamesOf(EventQuestType);

@@ -1,0 +1,43 @@
+#include "app/StaticMethod.h"
+
+#include <cmath>
+
+#include "runtime/base/Format.h"
+#include "runtime/storage/KeyValueStore.h"
+
+namespace varnholt::StaticMethod {
+
+using namespace runtime;
+
+bool CheckIfDayPassed() {
+    const DateTime now = DateTime::Now();
+    const DateTime saved = DateTime::Parse(KeyValueStore::GetText("savedDateTime")).value_or(now);
+    KeyValueStore::SetText("savedDateTime", now.ToText());
+    return saved.Year() < now.Year() || saved.Month() < now.Month() || saved.Day() < now.Day();
+}
+
+TimeSpan getTimeSpanFromSecond(float seconds) {
+    constexpr auto kMillisecond = TimeSpan::kSecond / 1000;
+    return {std::llround(double(seconds) * 1000) * kMillisecond};
+}
+
+std::string GetFormatedTimeSpan(TimeSpan timeSpan) {
+    return Format("{0:00}:{1:00}:{2:00}", timeSpan.Hours(), timeSpan.Minutes(), timeSpan.Seconds());
+}
+
+std::string GetHighLightTextByLevel(std::string_view text0, std::string_view text1, std::string_view text2,
+                                    int level) {
+    switch (level) {
+        case 0:
+        case 1:
+            return Format("<color=lime>{0}</color>/{1}/{2}", text0, text1, text2);
+        case 2:
+            return Format("{0}/<color=lime>{1}</color>/{2}", text0, text1, text2);
+        case 3:
+            return Format("{0}/{1}/<color=lime>{2}</color>", text0, text1, text2);
+        default:
+            return "";
+    }
+}
+
+}  // namespace varnholt::StaticMethod
