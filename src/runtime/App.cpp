@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "runtime/input/Input.h"
 #include "runtime/physics/Physics.h"
 #include "runtime/scene/Component.h"
 #include "runtime/scene/Guard.h"
@@ -20,8 +21,10 @@ void App::Frame(float seconds) {
     Clock::realTime += double(seconds);
     ++Clock::frameCount;
 
+    Input::Read();
     Scenes::ChangeIfAsked();
     Schedule::BeginFrame();
+    Input::Dispatch();
     FixedSteps();
     Schedule::Run(Schedule::Frame);
     Calls::Frame();

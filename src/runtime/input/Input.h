@@ -1,8 +1,8 @@
 // Fingers, keys and typed text of this frame. Mouse and touch are one: the left button is finger 0. Points
-// are in pixels of the window from its lower left corner, y up.
+// are pixels of the picture from its upper left corner, as Camera::ScreenToWorld takes them.
 //
-// For a pinch without a touch screen there are the wheel and a drag with the right button. They appear as two
-// fingers that only move; nothing feels pressed by them.
+// Without a touch screen, the wheel and a drag with the right button stand in for a pinch: they appear as two
+// fingers that only move. Nothing feels pressed by them.
 #pragma once
 
 #include <functional>
@@ -10,6 +10,8 @@
 #include <vector>
 
 #include "runtime/base/Math.h"
+
+union SDL_Event;
 
 namespace runtime {
 
@@ -19,10 +21,10 @@ struct Finger {
     int id = 0;
     FingerPhase phase = FingerPhase::Began;
     Vector2 position;
-    Vector2 delta;          // since the last frame
-    bool wentDown = false;  // in this frame; a quick tap goes down and up in one
-    bool wentUp = false;    // it still counts in this frame
-    bool overInterface = false;
+    Vector2 delta;               // since the last frame
+    bool wentDown = false;       // in this frame. A quick tap goes down and up in one:
+    bool wentUp = false;         // it is Ended then, and still counts
+    bool overInterface = false;  // what SetInterface's function answered
 };
 
 class Input {
@@ -36,25 +38,33 @@ public:
     static bool PointerWentUp() { return pointerWentUp; }
     static Vector2 PointerPosition() { return pointer; }
 
-    static bool BackWentUp() { return backWentUp; }  // the back key, Escape on a keyboard
-    static bool KeyWentDown(char letter);            // 'A' to 'Z', '0' to '9'
-    static float Wheel() { return wheel; }           // notches, up is positive
+    static bool BackWentUp() { return backWentUp; }  // the back key; Escape on a keyboard
+    static bool KeyWentDown(char key) { return keys.find(key) != keys.npos; }  // 'A' to 'Z', '0' to '9'
+    static float Wheel() { return wheel; }                                     // notches, up is positive
 
-    // What was typed, in UTF-8; '\b' takes the last letter away, '\n' ends the line. Begin and end show and
+    // What was typed, in UTF-8: '\b' takes the last letter away, '\n' ends the line. Begin and end show and
     // hide the keyboard of a phone.
     static const std::string& Text() { return text; }
     static void BeginText();
     static void EndText();
 
-    // The interface is asked before the battlefield: each frame `handle` gets every finger, presses and
-    // releases its elements, and answers whether the finger is over one of them (or began on one and is still
-    // held).
+    // The interface is asked before the battlefield: `handle` gets every finger once a frame, presses and
+    // releases its elements, and answers whether the finger belongs to it.
     static void SetInterface(std::function<bool(const Finger&)> handle);
 
 private:
     friend class App;
-    static void Read();      // takes this frame's events from the system
+    static void Read();      // the system's events since the last frame
     static void Dispatch();  // to the interface, then to colliders
+
+    static void BeginFrame();
+    static void Handle(const SDL_Event& event);
+    static void HandleKey(int key, bool down, bool control);
+    static void Down(long long device, Vector2 point);
+    static void Move(long long device, Vector2 point);
+    static void Up(long long device, FingerPhase how);
+    static void CancelAll();
+    static void AddPinch();
 
     static inline std::vector<Finger> fingers;
     static inline Vector2 pointer;
