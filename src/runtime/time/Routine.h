@@ -15,6 +15,8 @@
 #include <coroutine>
 #include <cstddef>
 #include <functional>
+#include <type_traits>
+#include <utility>
 
 #include "runtime/scene/Object.h"
 
@@ -27,7 +29,15 @@ struct NextFrame {};
 struct EndOfFrame {};                           // after everything has been drawn
 struct Seconds { float seconds; };              // of game time; 0 or less: the next frame
 struct RealSeconds { float seconds; };          // whatever the game's speed
-struct Until { std::function<bool()> holds; };  // asked once a frame, first in the next one
+struct Until {                                  // asked once a frame, first in the next one
+    template <class Question>
+        requires std::is_invocable_r_v<bool, Question&>
+    Until(Question&& question) : holds(std::forward<Question>(question)) {
+        static_assert(std::is_lvalue_reference_v<Question> || std::is_trivially_destructible_v<Question>,
+                      "GCC 12 destroys a lambda inside of a co_await twice; give this one a name before it");
+    }
+    std::function<bool()> holds;
+};
 
 class Routine {
 public:
@@ -93,6 +103,13 @@ public:
     Wait await_transform(Until wait) {
         holds = std::move(wait.holds);
         return Set(Kind::Condition, 0);
+    }
+    // Until a worker or a request is done.
+    template <class T>
+        requires requires(const T& work) { work.IsDone(); }
+    Wait await_transform(const T& work) {
+        const auto holds = [work] { return work.IsDone(); };
+        return await_transform(Until{holds});
     }
     Wait await_transform(Routine other) {  // until it is over
         if (!other.IsRunning()) return {*this, true};
