@@ -1,0 +1,41 @@
+#include "app/CommonData.h"
+
+#include "app/ReadWriteData.h"
+#include "app/Table.h"
+
+namespace varnholt {
+
+void CommonData::OnFirstCreate() {
+    InitEventQuestData();
+    ReadFormationData();
+}
+
+void CommonData::OnStart() { ReadWriteData::Instance().WriteDefaultSetting(); }
+
+void CommonData::InitEventQuestData() {
+    for (const EventConfigData& row : eventConfig.dataArray) {
+        if (row.durationinday <= 0) continue;
+        eventTypeToEventData[row.eventquesttype].push_back(&row);
+        eventIdToEventData[row.eventid] = &row;
+    }
+}
+
+void CommonData::ReadFormationData() {
+    ReadTable("Parameters/MapCampaign/enemy_formation", [this](const CSVReader::Row& row) {
+        formationData[row.Int("formation_id")].AddTime(float(row.Int("time")) / 1000);
+    });
+}
+
+COMPONENT(CommonData) {
+    Order(-100);  // before anything that looks up a text or a sheet
+    Field("petConfig", &Self::petConfig);
+    Field("tdLocalizationConfig", &Self::tdLocalizationConfig);
+    Field("tournamentPrizeConfig", &Self::tournamentPrizeConfig);
+    Field("itemConfig", &Self::itemConfig);
+    Field("dailyRewardConfig", &Self::dailyRewardConfig);
+    Field("saleBundleConfig", &Self::saleBundleConfig);
+    Field("eventConfig", &Self::eventConfig);
+    Field("IgnoreDefTemplate", &Self::IgnoreDefTemplate);
+}
+
+}  // namespace varnholt
