@@ -1,15 +1,15 @@
 // Work on another thread, and the wait for it in a routine:
 //
 //     const auto checker = std::make_shared<TaskCompleteChecker>();
-//     co_await WaitForThreadedTaskWithChecker([=] { ...; checker->isTaskCompleted = true; }, checker,
-//     ThreadPriority::Lowest);
+//     const auto task = [=] { ...; checker->isTaskCompleted = true; };  // named: GCC 12 destroys it twice otherwise
+//     co_await WaitForThreadedTaskWithChecker(task, checker, ThreadPriority::Lowest);
 #pragma once
 
 #include <atomic>
 #include <functional>
 #include <memory>
 
-#include "runtime/time/Routine.h"
+#include "runtime/time/Worker.h"
 
 namespace varnholt {
 
@@ -19,7 +19,7 @@ struct TaskCompleteChecker {
     std::atomic<bool> isTaskCompleted = false;
 };
 
-enum class ThreadPriority { Lowest, Normal, Highest };
+using ThreadPriority = runtime::Worker::Priority;
 
 class WaitForThreadedTaskWithChecker {
 public:
@@ -28,9 +28,7 @@ public:
                                    ThreadPriority priority);
 
     bool keepWaiting() const { return !checker->isTaskCompleted; }
-    operator runtime::Until() const {
-        return {[wait = *this] { return !wait.keepWaiting(); }};
-    }
+    bool IsDone() const { return !keepWaiting(); }  // what a routine asks
 
 private:
     std::shared_ptr<TaskCompleteChecker> checker;

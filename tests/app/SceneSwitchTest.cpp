@@ -50,7 +50,7 @@ TEST(ThreadedTask, ARoutineWaitsForItsTask) {
     waiting.Work(true);
     while (!logged) std::this_thread::yield();
     EXPECT_EQ(waiting.steps, "") << "never in the frame that began it";
-    EXPECT_EQ(log, "threaded task: no such cloud");
+    EXPECT_EQ(log, "worker: no such cloud");
     App::Frame(0.1f);
     EXPECT_EQ(waiting.steps, "done");
     waiting.object().Destroy();

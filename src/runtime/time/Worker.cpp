@@ -47,10 +47,13 @@ Running& All() {
 
 bool Worker::IsProgramEnding() { return ending; }
 
-Worker::Worker(std::function<void()> work) : done(std::make_shared<std::atomic<bool>>(false)) {
+Worker::Worker(std::function<void()> work, Priority priority)
+    : done(std::make_shared<std::atomic<bool>>(false)) {
     All().Add(1);
-    std::thread([work = std::move(work), done = done]() mutable {
-        SDL_SetThreadPriority(SDL_THREAD_PRIORITY_LOW);
+    std::thread([work = std::move(work), done = done, priority]() mutable {
+        static constexpr SDL_ThreadPriority priorities[] = {
+            SDL_THREAD_PRIORITY_LOW, SDL_THREAD_PRIORITY_NORMAL, SDL_THREAD_PRIORITY_HIGH};
+        SDL_SetThreadPriority(priorities[int(priority)]);
         Guard(nullptr, "worker", work);
         work = nullptr;  // what it holds goes before it counts as done
         done->store(true, std::memory_order_release);

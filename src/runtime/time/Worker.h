@@ -1,4 +1,4 @@
-// Work beside the main thread, at low priority, so that long work doesn't hold up the frames:
+// Work beside the main thread, so that long work doesn't hold up the frames:
 //
 //     const Worker worker([data] { data->Unpack(); });
 //     co_await worker;
@@ -15,8 +15,10 @@ namespace runtime {
 
 class Worker {
 public:
+    enum class Priority { Lowest, Normal, Highest };
+
     Worker() = default;  // nothing to do, so it is done
-    explicit Worker(std::function<void()> work);
+    explicit Worker(std::function<void()> work, Priority priority = Priority::Lowest);
 
     // When it answers true, all that the work has written can be read.
     bool IsDone() const { return !done || done->load(std::memory_order_acquire); }
