@@ -1,0 +1,51 @@
+# What play and test share: the Debian packages that the game needs, and how it is built.
+
+packages=(
+    g++ cmake ninja-build pkg-config
+    libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev
+    libbox2d-dev nlohmann-json3-dev libsqlite3-dev libcurl4-openssl-dev
+    fonts-comfortaa fonts-droid-fallback
+    libgtest-dev libgmock-dev libbenchmark-dev
+)
+
+stop() {
+    echo "$(basename "$0"): $*" >&2
+    exit 1
+}
+
+install_missing() {
+    type -P dpkg-query apt-get >/dev/null || stop "needs Debian 12 or a system like it, with apt-get"
+    local missing=() package
+    for package in "${packages[@]}"; do
+        [[ $(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null) == installed ]] || missing+=("$package")
+    done
+    ((${#missing[@]})) || return 0
+
+    echo "Installing ${missing[*]}"
+    local root=()
+    if ((EUID)); then
+        type -P sudo >/dev/null || stop "has no right to install; as root: apt-get install ${missing[*]}"
+        root=(sudo)
+    fi
+    mkdir -p build
+    {
+        "${root[@]}" apt-get update &&
+            "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}"
+    } >build/install.log 2>&1 ||
+        stop "could not install ${missing[*]}: $(grep -m1 '^E:' build/install.log || tail -n 1 build/install.log)"
+}
+
+# build KIND TARGET...: KIND is Release for playing and measuring, Check for tests with sanitizers.
+build() {
+    local kind=$1 folder=build/${1,,}
+    shift
+    mkdir -p "$folder"
+    [[ -f $folder/build.ninja ]] ||
+        cmake -S . -B "$folder" -G Ninja -DCMAKE_BUILD_TYPE="$kind" >"$folder/build.log" 2>&1 ||
+        stop "could not prepare the build: $(grep -m1 -A1 'CMake Error' "$folder/build.log" | tr '\n' ' ')"
+    if ninja -C "$folder" -n "$@" 2>/dev/null | grep -q 'no work to do'; then return; fi
+    echo "Building ($kind)"
+    ninja -C "$folder" "$@" >"$folder/build.log" 2>&1 && return
+    grep -E -m20 'error|undefined reference' "$folder/build.log" >&2 || tail -n 20 "$folder/build.log" >&2
+    stop "does not build; all of it stands in $folder/build.log"
+}
