@@ -1,5 +1,6 @@
 #include "app/Config.h"
 
+#include "app/Localization.h"
 #include "app/ReadWriteData.h"
 
 namespace varnholt {
@@ -30,6 +31,9 @@ void Config::SetAllowPushNoti(bool on) {
 }
 
 std::string Config::LanguageID() const { return ReadWriteData::Instance().ReadLanguage(); }
-void Config::SetLanguageID(std::string_view key) { ReadWriteData::Instance().WriteLanguage(key); }
+void Config::SetLanguageID(std::string_view key) {
+    ReadWriteData::Instance().WriteLanguage(key);
+    GameTools::SetCurrentLanguage(key);
+}
 
 }  // namespace varnholt

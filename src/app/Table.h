@@ -1,8 +1,15 @@
-// Reading a table into records, by a list of their columns:
+// Reading a table into records. A record lists its columns once:
 //
-//     static const Columns<Enemy> kColumns = {{"id", &Enemy::id}, {"name", &Enemy::name}, {"boss",
-//     &Enemy::isBoss}}; ReadTable("Parameters/enemy_parameter", kColumns, [&](const Enemy& row) {
-//     rows.push_back(row); });
+//     struct Enemy {
+//         int id = 0;
+//         std::string name;
+//         bool isBoss = false;
+//         static const Columns<Enemy> kColumns;
+//     };
+//     const Columns<Enemy> Enemy::kColumns = {{"id", &Enemy::id}, {"name", &Enemy::name}, {"boss",
+//     &Enemy::isBoss}};
+//
+//     ReadTable<Enemy>("Parameters/enemy_parameter", [&](const Enemy& row) { rows.push_back(row); });
 //
 // A column goes into a whole number, a text, or a flag that is set above 0. Every row must have a cell of the
 // right kind for each column; columns that are not listed are ignored.
@@ -17,6 +24,9 @@
 namespace varnholt {
 
 std::string WithLineBreaks(std::string text);  // each $ becomes one
+// For lists inside of a text: "0_2" at '_'. Empty pieces are dropped.
+std::vector<std::string_view> Split(std::string_view text, char separator);
+int ToInt(std::string_view text);  // raises DataError for anything but a whole number
 
 enum class Breaks { No, AtDollar };
 
@@ -34,9 +44,9 @@ public:
         Record record{};
         for (const Column& column : columns) {
             if (const auto number = std::get_if<int Record::*>(&column.field))
-                record.** number = row.Int(column.name);
+                record.*(*number) = row.Int(column.name);
             else if (const auto flag = std::get_if<bool Record::*>(&column.field))
-                record.** flag = row.Int(column.name) > 0;
+                record.*(*flag) = row.Int(column.name) > 0;
             else {
                 std::string& text = record.*std::get<std::string Record::*>(column.field);
                 text = row.Text(column.name);
@@ -55,8 +65,8 @@ private:
 void ReadTable(const std::string& path, const std::function<void(const CSVReader::Row&)>& take);
 
 template <class Record, class Take>
-void ReadTable(const std::string& path, const Columns<Record>& columns, Take&& take) {
-    ReadTable(path, [&](const CSVReader::Row& row) { take(columns.Read(row)); });
+void ReadTable(const std::string& path, Take&& take) {
+    ReadTable(path, [&](const CSVReader::Row& row) { take(Record::kColumns.Read(row)); });
 }
 
 // The base of components that read tables when they are created.
