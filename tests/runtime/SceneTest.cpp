@@ -17,7 +17,10 @@ public:
     EventList greet;
 
     void Say() { heard += word; }
-    void SayTwice() { Say(); Say(); }
+    void SayTwice() {
+        Say();
+        Say();
+    }
 
 protected:
     void OnCreate() override { heard += "c" + word; }

@@ -1,0 +1,157 @@
+#include "app/SingletonComponent.h"
+#include "runtime/Probe.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+
+using namespace runtime;
+
+namespace {
+
+using LifeTest = RuntimeTest;
+
+SceneObject& NewProbe(std::string name, Transform* parent = nullptr) {
+    SceneObject& object = SceneObject::Create(name, parent);
+    object.AddComponent<Probe>();
+    return object;
+}
+
+}  // namespace
+
+TEST_F(LifeTest, AnObjectGoesThroughItsHooksInOrder) {
+    SceneObject* a = nullptr;
+    EXPECT_EQ(During([&] { a = &SceneObject::Copy(Family()); }),
+              "a.create b.create c.create d.create a.enable b.enable c.enable d.enable ")
+        << "before the call returns, parents before children";
+    SceneObject& b = *a->FindChild("b");
+    SceneObject& d = *a->FindChild("d");
+    b.SetActive(false);
+    EXPECT_EQ(InFrames(1, 0.02f), "a.start d.start a.fixed d.fixed a.frame d.frame a.late d.late ");
+    EXPECT_EQ(During([&] { b.SetActive(true); }), "b.enable c.enable ");
+    EXPECT_EQ(During([&] { d.GetComponent<Probe>()->SetEnabled(false); }), "d.disable ");
+    EXPECT_EQ(InFrames(1, 0.005f), "b.start c.start a.frame b.frame c.frame a.late b.late c.late ")
+        << "what takes part again keeps its place";
+    EXPECT_EQ(During([&] { a->Destroy(); }),
+              "a.disable b.disable c.disable a.destroy b.destroy c.destroy d.destroy ");
+    EXPECT_EQ(InFrames(2), "");
+}
+
+TEST_F(LifeTest, AnInactiveObjectIsCreatedAtItsFirstActivation) {
+    SceneObject& parent = SceneObject::Create("parent");
+    parent.SetActive(false);
+    SceneObject* child = nullptr;
+    EXPECT_EQ(During([&] { child = &NewProbe("child", &parent); }), "");
+    child->GetComponent<Probe>()->Note("called");  // its operations can be called before
+    EXPECT_EQ(InFrames(2), "");
+    EXPECT_EQ(During([&] { parent.SetActive(true); }), "child.create child.enable ");
+    EXPECT_EQ(During([&] { parent.Destroy(); }), "child.disable child.destroy ");
+}
+
+TEST_F(LifeTest, WhatJoinsDuringAFrameStepsInTheNextOne) {
+    NewProbe("a");
+    NewProbe("sleeper").SetActive(false);
+    InFrames(1);
+    Probe::acts["a.frame"] = [](Probe& a) {
+        NewProbe("new");
+        a.object().Roots()[1]->SetActive(true);
+    };
+    EXPECT_EQ(InFrames(1, 0.001f), "a.frame new.create new.enable sleeper.enable a.late ");
+    EXPECT_EQ(InFrames(1, 0.001f),
+              "new.start sleeper.start a.frame sleeper.frame new.frame a.late sleeper.late new.late ");
+}
+
+TEST_F(LifeTest, WhoDestroysItselfWhileBeingCreatedHearsNothingMoreNorDoThoseBelow) {
+    for (const char* when : {"a.create", "b.create"}) {
+        Probe::acts[when] = [](Probe& probe) { probe.object().Destroy(); };
+        const bool all = when[0] == 'a';
+        EXPECT_EQ(During([&] { SceneObject::Copy(Family()); }),
+                  all ? "a.create " : "a.create b.create d.create a.enable d.enable ");
+        EXPECT_EQ(InFrames(1, 0.001f), all ? "" : "a.start d.start a.frame d.frame a.late d.late ");
+    }
+}
+
+TEST_F(LifeTest, AReferenceReadsAsNoneAtOnce) {
+    SceneObject& a = SceneObject::Copy(Family());
+    const Ref<SceneObject> b = a.FindChild("b");
+    const Ref<Probe> c = b->FindChild("c")->GetComponent<Probe>();
+    Probe::acts["c.destroy"] = [&](Probe& probe) { EXPECT_EQ(c, &probe) << "still there for its last hook"; };
+    a.Destroy();
+    EXPECT_FALSE(b || c);
+    EXPECT_THROW(c->Note("never"), MissingReference);
+    // Others take over its memory and its place.
+    for (int i = 0; i < 50; ++i) SceneObject::Copy(Family());
+    App::Frame(0);
+    EXPECT_FALSE(b || c);
+}
+
+TEST_F(LifeTest, AnExceptionEndsOneCallOnly) {
+    SceneObject& a = SceneObject::Create("a");
+    const std::string hooks[] = {"create", "enable", "start", "fixed", "frame", "late", "disable", "destroy"};
+    for (const std::string& hook : hooks)
+        Probe::acts["b." + hook] = [hook](Probe&) { throw std::runtime_error("no " + hook); };
+    EXPECT_EQ(
+        During([&] {
+            NewProbe("b", &a);
+            NewProbe("c", &a);
+            App::Frame(0.02f);
+            a.Destroy();
+        }),
+        "b.create b.enable c.create c.enable b.start c.start b.fixed c.fixed b.frame c.frame b.late c.late "
+        "b.disable c.disable b.destroy c.destroy ");
+    EXPECT_EQ(
+        Logged(),
+        "a/b: Probe.OnCreate: no create\na/b: Probe.OnEnable: no enable\na/b: Probe.OnStart: no start\n"
+        "a/b: Probe.OnFixedStep: no fixed\na/b: Probe.OnFrame: no frame\na/b: Probe.OnLateFrame: no late\n"
+        "a/b: Probe.OnDisable: no disable\na/b: Probe.OnDestroy: no destroy\n");
+}
+
+// Hooks that change the tree around them while the runtime walks over it.
+TEST_F(LifeTest, HooksMayTakeApartWhatIsBeingSwitched) {
+    const auto above = [](Probe& probe) -> SceneObject& { return probe.transform().Parent()->object(); };
+    const struct {
+        const char* what;
+        const char* when;
+        std::function<void(Probe&)> act;
+        const char* heard;  // while a copy is made, switched off and destroyed
+    } cases[] = {
+        {"its parent is switched off in a created hook", "b.create",
+         [&](Probe& b) { above(b).SetActive(false); }, "a.create b.create a.destroy b.destroy "},
+        {"its parent is switched off in an enabled hook", "b.enable",
+         [&](Probe& b) { above(b).SetActive(false); },
+         "a.create b.create c.create d.create a.enable b.enable a.disable b.disable "
+         "a.destroy b.destroy c.destroy d.destroy "},
+        {"its parent is destroyed in an enabled hook", "b.enable", [&](Probe& b) { above(b).Destroy(); },
+         "a.create b.create c.create d.create a.enable b.enable a.disable b.disable "
+         "a.destroy b.destroy c.destroy d.destroy "},
+        {"all is switched on again in a disabled hook", "b.disable",
+         [&](Probe& b) { above(b).SetActive(true); },
+         "a.create b.create c.create d.create a.enable b.enable c.enable d.enable a.disable b.disable "
+         "a.enable "
+         "b.enable a.disable b.disable c.disable d.disable a.destroy b.destroy c.destroy d.destroy "},
+        {"a sibling goes in a destroyed hook", "b.destroy",
+         [&](Probe& b) { above(b).FindChild("d")->Destroy(); },
+         "a.create b.create c.create d.create a.enable b.enable c.enable d.enable a.disable b.disable "
+         "c.disable "
+         "d.disable a.destroy b.destroy d.destroy c.destroy "},
+        {"one leaves its dying parent", "c.destroy", [&](Probe& c) { c.transform().SetParent(nullptr); },
+         "a.create b.create c.create d.create a.enable b.enable c.enable d.enable a.disable b.disable "
+         "c.disable "
+         "d.disable a.destroy b.destroy c.destroy d.destroy "},
+        {"a component destroys itself", "b.enable", [&](Probe& b) { b.Destroy(); },
+         "a.create b.create c.create d.create a.enable b.enable b.disable b.destroy c.enable d.enable "
+         "a.disable "
+         "c.disable d.disable a.destroy c.destroy d.destroy "},
+    };
+    for (const auto& one : cases) {
+        Probe::acts[one.when] = one.act;
+        EXPECT_EQ(During([&] {
+                      Ref<SceneObject> a = SceneObject::Copy(Family());
+                      if (a) a->SetActive(false);
+                      if (a) a->Destroy();
+                  }),
+                  one.heard)
+            << one.what;
+        Probe::acts.clear();
+        EXPECT_EQ(InFrames(2), "") << one.what;
+        EXPECT_TRUE(SceneObject::Roots().empty()) << one.what;
+    }
+}
