@@ -120,8 +120,7 @@ TEST_F(LifeTest, HooksMayTakeApartWhatIsBeingSwitched) {
          "a.create b.create c.create d.create a.enable b.enable a.disable b.disable "
          "a.destroy b.destroy c.destroy d.destroy "},
         {"its parent is destroyed in an enabled hook", "b.enable", [&](Probe& b) { above(b).Destroy(); },
-         "a.create b.create c.create d.create a.enable b.enable a.disable b.disable "
-         "a.destroy b.destroy c.destroy d.destroy "},
+         "a.create b.create c.create d.create a.enable b.enable a.disable b.disable a.destroy b.destroy "},
         {"all is switched on again in a disabled hook", "b.disable",
          [&](Probe& b) { above(b).SetActive(true); },
          "a.create b.create c.create d.create a.enable b.enable c.enable d.enable a.disable b.disable "
@@ -131,7 +130,7 @@ TEST_F(LifeTest, HooksMayTakeApartWhatIsBeingSwitched) {
          [&](Probe& b) { above(b).FindChild("d")->Destroy(); },
          "a.create b.create c.create d.create a.enable b.enable c.enable d.enable a.disable b.disable "
          "c.disable "
-         "d.disable a.destroy b.destroy d.destroy c.destroy "},
+         "d.disable a.destroy b.destroy c.destroy d.destroy "},
         {"one leaves its dying parent", "c.destroy", [&](Probe& c) { c.transform().SetParent(nullptr); },
          "a.create b.create c.create d.create a.enable b.enable c.enable d.enable a.disable b.disable "
          "c.disable "

@@ -148,9 +148,10 @@ TEST_F(TimeTest, ARoutineEndsWithItsObjectsActivity) {
     EXPECT_EQ(InFrames(2), "w.end ") << "a disabled component's routines go on";
     worker.Break();
     worker.StopItself();
-    worker.EndItsObject();
-    EXPECT_EQ(InFrames(3), "w.stopped w.destroy ");
+    EXPECT_EQ(InFrames(3), "w.stopped ");
     EXPECT_EQ(Logged(), "parent/w: Worker.routine: broken\n");
+    worker.EndItsObject();
+    EXPECT_EQ(InFrames(3), "w.destroy ");
 }
 
 TEST_F(TimeTest, WhatIsBegunInTheLastHooksDiesToo) {

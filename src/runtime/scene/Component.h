@@ -81,13 +81,16 @@ private:
     friend class Calls;
     friend class Scenes;
 
-    void Run();   // enabled hook and its place in the frame
+    void Create();
+    void Run();  // enabled hook and its place in the frame
     void Rest();
+    void SayGoodbye();
 
     SceneObject* owner = nullptr;
     const ComponentType* type = nullptr;
     bool enabled = true;
     bool created = false;
+    bool complete = false;  // outlived the created hooks of its object
     bool running = false;   // its enabled hook has run, its disabled hook has not
     bool started = false;
     bool ending = false;

@@ -36,7 +36,13 @@ const std::vector<SceneObject*>& SceneObject::Roots() { return AllRoots(); }
 
 std::vector<SceneObject*>& Transform::EditableSiblings() { return parent ? parent->children : AllRoots(); }
 
+// What hangs below a dying object would never hear of its end.
+void SceneObject::RequireAlive() const {
+    if (ending) throw std::logic_error("\"" + Path() + "\" is being destroyed");
+}
+
 SceneObject& SceneObject::Create(std::string name, Transform* parent) {
+    if (parent) parent->object().RequireAlive();
     auto* object = new SceneObject(std::move(name));
     object->parent = parent;
     object->EditableSiblings().push_back(object);
@@ -108,16 +114,8 @@ void SceneObject::Activate(std::span<SceneObject* const> objects, bool byOrder) 
     if (byOrder)
         std::stable_sort(switched.begin() + long(first), switched.end(),
                          [](const Component* a, const Component* b) { return a->type->order < b->type->order; });
-    for (size_t i = first; i < last; ++i) {
-        Component& component = *switched[i];
-        if (component.created || component.IsDestroyed() || !component.owner->activeInHierarchy) continue;
-        component.created = true;
-        ++component.owner->creating;
-        Guard(&component, "OnCreate", [&] { component.OnCreate(); });
-        --component.owner->creating;
-    }
-    for (size_t i = first; i < last; ++i)
-        if (!switched[i]->IsDestroyed()) switched[i]->Run();
+    for (size_t i = first; i < last; ++i) switched[i]->Create();
+    for (size_t i = first; i < last; ++i) switched[i]->Run();
     switched.resize(first);
 }
 
@@ -126,9 +124,9 @@ void SceneObject::Deactivate() {
     MarkActive(false, switched);
     const size_t last = switched.size();
     for (size_t i = first; i < last; ++i)
-        if (!switched[i]->IsDestroyed()) switched[i]->Rest();
+        if (!switched[i]->owner->activeInHierarchy) switched[i]->Rest();  // unless a hook switched it on again
     switched.resize(first);
-    if (AnythingWaiting()) Routine::StopAll(*this);
+    if (!activeInHierarchy && AnythingWaiting()) Routine::StopAll(*this);
 }
 
 bool SceneObject::AnythingWaiting() const {
@@ -138,15 +136,17 @@ bool SceneObject::AnythingWaiting() const {
     return false;
 }
 
+void Component::Create() {
+    if (created || ending || !owner->activeInHierarchy) return;
+    created = true;
+    Guard(this, "OnCreate", [&] { OnCreate(); });
+}
+
 void Component::Run() {
-    if (!owner->activeInHierarchy) return;
-    if (!created) {
-        created = true;
-        ++owner->creating;
-        Guard(this, "OnCreate", [&] { OnCreate(); });
-        --owner->creating;
-    }
-    if (running || !enabled || IsDestroyed() || !owner->activeInHierarchy) return;
+    Create();
+    if (ending) return;
+    complete = created;
+    if (running || !complete || !enabled || !owner->activeInHierarchy) return;
     running = true;
     Schedule::Join(*this);
     Guard(this, "OnEnable", [&] { OnEnable(); });
@@ -168,11 +168,22 @@ void Component::SetEnabled(bool on) {
 
 // --- end ----------------------------------------------------------------------------------------------------
 
-void Component::Destroy() {
+// Who goes while it is still being created hears nothing more.
+void Component::SayGoodbye() {
     if (ending) return;
     ending = true;
+    if (complete) Guard(this, "OnDestroy", [&] { OnDestroy(); });
+}
+
+void Component::Destroy() {
+    if (ending) return;
     Rest();
-    if (created) Guard(this, "OnDestroy", [&] { OnDestroy(); });
+    SayGoodbye();
+    if (owner->waiting) {
+        Calls::CancelAll(*this);
+        Routine::StopAll(*this);
+        Tween::StopAll(*this);
+    }
     Schedule::Forget(*this);
     EndLife();
     std::erase(owner->components, this);
@@ -180,38 +191,46 @@ void Component::Destroy() {
 }
 
 void SceneObject::Destroy() {
-    if (ending) return;
-    // Who destroys itself while it is being created hears nothing more, nor does anybody below.
-    EndWithAllBelow(creating > 0);
-    std::erase(EditableSiblings(), this);
-    parent = nullptr;
-    Scenes::Bury(*this);
+    SceneObject* self = this;
+    DestroyAll({&self, 1});
 }
 
-void SceneObject::EndWithAllBelow(bool silently) {
-    ending = true;
-    if (silently) {
-        std::vector<Component*> below;
-        MarkActive(false, below);
-        for (Component* component : below) component->running = false;
-    } else if (activeInHierarchy) {
-        Deactivate();
+void SceneObject::DestroyAll(std::span<SceneObject* const> objects) {
+    std::vector<SceneObject*> all;
+    for (SceneObject* object : objects) {
+        if (object->ending) continue;
+        object->ending = true;
+        if (object->activeInHierarchy) object->Deactivate();
+        if (!object->IsDestroyed()) object->CollectEnding(all);  // unless a hook destroyed what it hangs below
     }
+    // First the hooks of all, so that each still finds the others.
+    for (SceneObject* object : all)
+        for (size_t i = 0; i < object->components.size(); ++i) object->components[i]->SayGoodbye();
+    for (SceneObject* object : all) object->End();
+    for (SceneObject* object : all) {
+        if (object->parent && object->parent->IsDestroyed()) continue;
+        std::erase(object->EditableSiblings(), object);
+        object->parent = nullptr;
+        Scenes::Bury(*object);
+    }
+}
+
+void SceneObject::CollectEnding(std::vector<SceneObject*>& all) {
+    ending = true;
+    all.push_back(this);
+    for (SceneObject* child : Children()) child->CollectEnding(all);
+}
+
+void SceneObject::End() {
     if (waiting) {
         Calls::CancelAll(*this);
         Routine::StopAll(*this);
         Tween::StopAll(*this);
     }
-    for (size_t i = 0; i < components.size(); ++i) {
-        Component* component = components[i];
-        if (component->ending) continue;
-        component->ending = true;
-        if (component->created && !silently) Guard(component, "OnDestroy", [&] { component->OnDestroy(); });
+    for (Component* component : components) {
         Schedule::Forget(*component);
         component->EndLife();
     }
-    for (size_t i = 0; i < Children().size(); ++i)
-        if (!Children()[i]->ending) Children()[i]->EndWithAllBelow(silently);
     if (pool) pool->Forget(*this);
     EndLife();
 }

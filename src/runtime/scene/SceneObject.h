@@ -91,7 +91,10 @@ private:
     void Deactivate();
     void MarkActive(bool active, std::vector<Component*>& below);
     bool AnythingWaiting() const;  // here or below
-    void EndWithAllBelow(bool silently);
+    static void DestroyAll(std::span<SceneObject* const> objects);
+    void CollectEnding(std::vector<SceneObject*>& all);
+    void End();
+    void RequireAlive() const;
     template <class Visit>
     bool Each(bool withInactive, Visit&& visit) const;
 
@@ -101,7 +104,6 @@ private:
     bool ending = false;
     bool kept = false;
     bool parked = false;      // waits in its pool
-    int creating = 0;         // created hooks under way on this object
     int waiting = 0;          // delayed calls, routines and tweens that belong here
     Pool* pool = nullptr;
     const SceneObject* source = nullptr;     // the authored object that this one is a copy of

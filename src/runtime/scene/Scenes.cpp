@@ -1,6 +1,7 @@
 #include "runtime/scene/Scenes.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "runtime/base/Log.h"
 #include "runtime/scene/Component.h"
@@ -32,9 +33,12 @@ void Scenes::OnLoaded(Object& owner, std::function<void()> loaded) {
 
 void Scenes::UnloadAll() {
     unloading = true;
-    const std::vector<SceneObject*> roots = SceneObject::Roots();
-    for (SceneObject* root : roots)
-        if (!root->IsDestroyed() && !root->kept) root->Destroy();
+    // Again for what the last hooks made, within reason.
+    for (int i = 0; i < 10; ++i) {
+        std::vector<SceneObject*> roots = SceneObject::Roots();
+        std::erase_if(roots, [](const SceneObject* root) { return root->kept; });
+        SceneObject::DestroyAll(roots);
+    }
     FreeBuried();
     unloading = false;
 }
@@ -42,7 +46,7 @@ void Scenes::UnloadAll() {
 void Scenes::ChangeIfAsked() {
     if (next.empty()) return;
     UnloadAll();
-    active = next;
+    active = std::exchange(next, {});  // the created hooks may ask for yet another scene
 
     // All objects exist before the first hook runs, so that each finds the others.
     try {
@@ -58,7 +62,6 @@ void Scenes::ChangeIfAsked() {
     } catch (const std::exception& error) {
         Log::Error("scene \"" + active + "\": " + error.what());
     }
-    next.clear();
     std::erase_if(listeners, [](const Listener& listener) { return !listener.owner; });
     for (size_t i = 0; i < listeners.size(); ++i)
         if (listeners[i].owner) Guard(nullptr, "scene loaded", std::function(listeners[i].loaded));

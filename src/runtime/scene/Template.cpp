@@ -309,6 +309,7 @@ int Template::CheckAll() {
 SceneObject& Template::Copy(const SceneObject& wanted, Transform* parent, const Vector3* localPosition) {
     const SceneObject* source = wanted.authored ? &wanted : wanted.source;
     if (!source) throw std::logic_error("\"" + wanted.Path() + "\" was not made from a template and cannot be copied");
+    if (parent) parent->object().RequireAlive();
     SceneObject& copy = DormantCopy(*source);
     if (localPosition) copy.localPosition = *localPosition;
     copy.parent = parent;

@@ -77,6 +77,8 @@ bool Transform::IsChildOf(const Transform& other) const {
 
 void Transform::SetParent(Transform* newParent, bool keepWorldPlace) {
     if (newParent == parent) return;
+    object().RequireAlive();
+    if (newParent) newParent->object().RequireAlive();
     if (newParent && newParent->IsChildOf(*this)) throw std::logic_error("an object cannot hang below itself");
     const Vector3 position = Position();
     const float rotation = Rotation();

@@ -14,7 +14,11 @@ public:
     static float Scale() { return scale; }
     static void SetScale(float factor) { scale = factor < 0 ? 0 : factor; }
     static float FixedStep() { return fixedStep; }  // game seconds between two steps of the physics
-    static void SetFixedStep(float seconds) { fixedStep = seconds > 0.00001f ? seconds : 0.00001f; }
+    static void SetFixedStep(float seconds) {
+        fixedStep = seconds > 0.00001f ? seconds : 0.00001f;
+        // What is left of a long step must not become a burst of short ones.
+        if (fixedTime + double(fixedStep) < time) fixedTime = time - double(fixedStep);
+    }
 
 private:
     friend class App;

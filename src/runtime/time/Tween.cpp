@@ -157,6 +157,11 @@ void Tween::Running::Start() {
         case Kind::Nothing: break;
         default: from = transform->LocalPosition();
     }
+    // Shakes that overlap shake around the same place, or each would carry it a little further.
+    if (kind == Kind::Shake)
+        for (const Running& other : Tween::All())
+            if (&other != this && other.kind == kind && other.transform == transform && other.begun && !other.over)
+                from = other.from;
 }
 
 // A height of 1 in the middle of each arc.
@@ -270,8 +275,8 @@ void Tween::Complete() {
     Running* tween = Find(number);
     if (!tween) return;
     if (!tween->begun) tween->Start();
-    tween->Apply(tween->backAndForth && tween->loops % 2 == 0 ? 0 : 1);
     tween->End();
+    tween->Apply(tween->backAndForth && tween->loops % 2 == 0 ? 0 : 1);
     if (tween->complete) std::exchange(tween->complete, nullptr)();
 }
 
