@@ -154,3 +154,11 @@ TEST_F(LifeTest, HooksMayTakeApartWhatIsBeingSwitched) {
         EXPECT_TRUE(SceneObject::Roots().empty()) << one.what;
     }
 }
+
+TEST_F(LifeTest, AnObjectInPlayHearsItsEndAlsoFromAComponentBeingCreated) {
+    SceneObject& a = NewProbe("a");
+    Probe::acts["a.create"] = [](Probe& second) { second.object().Destroy(); };
+    EXPECT_EQ(During([&] { a.AddComponent<Probe>(); }), "a.create a.disable a.destroy ");
+    EXPECT_THROW(SceneObject::Create("child", &a), std::logic_error);
+    EXPECT_THROW(SceneObject::Create("child").SetParent(&a), std::logic_error);
+}

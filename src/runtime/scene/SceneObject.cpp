@@ -65,9 +65,7 @@ SceneObject::~SceneObject() {
     for (SceneObject* child : Children()) delete child;
 }
 
-std::string SceneObject::Path() const {
-    return Parent() ? Parent()->object().Path() + "/" + name : name;
-}
+std::string SceneObject::Path() const { return Parent() ? Parent()->object().Path() + "/" + name : name; }
 
 Component& SceneObject::AddComponent(const ComponentType& type) {
     if (!type.make) throw std::logic_error(type.name + " is abstract");
@@ -103,7 +101,8 @@ void SceneObject::MarkActive(bool active, std::vector<Component*>& below) {
         if (child->activeSelf) child->MarkActive(active, below);
 }
 
-// The components below the objects being switched at the moment. Hooks may switch more, so it is used as a stack.
+// The components below the objects being switched at the moment. Hooks may switch more, so it is used as a
+// stack.
 static std::vector<Component*> switched;
 
 void SceneObject::Activate(std::span<SceneObject* const> objects, bool byOrder) {
@@ -112,8 +111,9 @@ void SceneObject::Activate(std::span<SceneObject* const> objects, bool byOrder) 
         if (object->activeSelf) object->MarkActive(true, switched);
     const size_t last = switched.size();
     if (byOrder)
-        std::stable_sort(switched.begin() + long(first), switched.end(),
-                         [](const Component* a, const Component* b) { return a->type->order < b->type->order; });
+        std::stable_sort(
+            switched.begin() + long(first), switched.end(),
+            [](const Component* a, const Component* b) { return a->type->order < b->type->order; });
     for (size_t i = first; i < last; ++i) switched[i]->Create();
     for (size_t i = first; i < last; ++i) switched[i]->Run();
     switched.resize(first);
@@ -124,7 +124,8 @@ void SceneObject::Deactivate() {
     MarkActive(false, switched);
     const size_t last = switched.size();
     for (size_t i = first; i < last; ++i)
-        if (!switched[i]->owner->activeInHierarchy) switched[i]->Rest();  // unless a hook switched it on again
+        if (!switched[i]->owner->activeInHierarchy)
+            switched[i]->Rest();  // unless a hook switched it on again
     switched.resize(first);
     if (!activeInHierarchy && AnythingWaiting()) Routine::StopAll(*this);
 }
@@ -166,7 +167,8 @@ void Component::SetEnabled(bool on) {
     on ? Run() : Rest();
 }
 
-// --- end ----------------------------------------------------------------------------------------------------
+// --- end
+// ----------------------------------------------------------------------------------------------------
 
 // Who goes while it is still being created hears nothing more.
 void Component::SayGoodbye() {
@@ -201,7 +203,8 @@ void SceneObject::DestroyAll(std::span<SceneObject* const> objects) {
         if (object->ending) continue;
         object->ending = true;
         if (object->activeInHierarchy) object->Deactivate();
-        if (!object->IsDestroyed()) object->CollectEnding(all);  // unless a hook destroyed what it hangs below
+        if (!object->IsDestroyed())
+            object->CollectEnding(all);  // unless a hook destroyed what it hangs below
     }
     // First the hooks of all, so that each still finds the others.
     for (SceneObject* object : all)
@@ -240,7 +243,8 @@ void SceneObject::KeepAcrossScenes() {
     kept = true;
 }
 
-// --- searches -----------------------------------------------------------------------------------------------
+// --- searches
+// -----------------------------------------------------------------------------------------------
 
 SceneObject* SceneObject::FindChild(std::string_view path) const {
     const size_t slash = path.find('/');
