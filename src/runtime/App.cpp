@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "runtime/audio/Audio.h"
 #include "runtime/input/Input.h"
 #include "runtime/physics/Physics.h"
 #include "runtime/scene/Component.h"
@@ -34,6 +35,7 @@ void App::Frame(float seconds) {
     Routine::FrameEnd();
     Schedule::EndFrame();
     Scenes::FreeBuried();
+    Audio::Frame();
     KeyValueStore::EndFrame();
 }
 
@@ -62,6 +64,7 @@ static void ForAll(std::string_view name, Hook hook) {
 
 void App::Pause(bool paused) {
     ForAll("OnAppPause", [&](Component& c) { c.OnAppPause(paused); });
+    Audio::HoldAll(paused);
     if (paused) KeyValueStore::Pause();
 }
 void App::Focus(bool focused) {
@@ -72,6 +75,7 @@ void App::End() {
     ForAll("OnAppQuit", [](Component& c) { c.OnAppQuit(); });
     for (SceneObject* root : SceneObject::Roots()) root->kept = false;
     Scenes::UnloadAll();
+    Audio::Close();
     KeyValueStore::Close();
 }
 

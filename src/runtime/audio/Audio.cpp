@@ -1,0 +1,247 @@
+#include "runtime/audio/Audio.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <random>
+
+#include "runtime/audio/AudioSource.h"
+#include "runtime/audio/BackgroundMusic.h"
+#include "runtime/audio/Sound.h"
+#include "runtime/base/Log.h"
+#include "runtime/scene/Describe.h"
+
+namespace runtime {
+
+namespace {
+
+constexpr int kVoices = 24;
+constexpr int kUsualVoices = 12;  // more sound only if none of them is minor
+constexpr int kFadeOut = 20;      // milliseconds; cut off at once, a sound clicks
+constexpr double kLatestStart = 0.4;
+
+// What sounds at the moment. A voice plays on the mixer's channel of the same number.
+struct Voice {
+    Sound* sound = nullptr;  // none: free, though its channel may still fade out
+    Ref<AudioSource> source;
+    bool oneShot = false, loop = false, playsWhilePaused = false;
+    float scale = 1;
+    double since = 0;
+    bool begun = false;  // not before it has been decoded
+    bool held = false;
+    Mix_Chunk chunk{};
+    std::vector<Sint16> samples;  // of a changed pitch
+};
+
+Voice voices[kVoices];
+bool open = false, paused = false;
+std::minstd_rand dice;  // of its own: what is heard must not change what happens
+
+int ChannelOf(const Voice& voice) { return int(&voice - voices); }
+
+bool OpenDevice() { return Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0; }
+
+void Silence(Voice& voice) {
+    if (voice.held)
+        Mix_HaltChannel(ChannelOf(voice));
+    else if (voice.begun)
+        Mix_FadeOutChannel(ChannelOf(voice), kFadeOut);
+    voice.sound = nullptr;
+    voice.source = nullptr;
+}
+
+// None if a minor sound has to give way.
+Voice* TakeVoice(bool minor) {
+    int playing = 0;
+    Voice* oldestMinor = nullptr;
+    Voice* free = nullptr;
+    for (Voice& voice : voices) {
+        if (!voice.sound) {
+            if (!free && !Mix_Playing(ChannelOf(voice))) free = &voice;
+            continue;
+        }
+        ++playing;
+        if (voice.sound->mixing.minor && (!oldestMinor || voice.since < oldestMinor->since))
+            oldestMinor = &voice;
+    }
+    if (playing >= kUsualVoices) {
+        if (minor) return nullptr;
+        if (oldestMinor) Silence(*oldestMinor);
+    }
+    return free;
+}
+
+// Higher or lower by reading the samples faster or slower.
+void ChangePitch(Voice& voice, float pitch) {
+    const auto* from = reinterpret_cast<const Sint16*>(voice.chunk.abuf);
+    const size_t frames = voice.chunk.alen / 4;
+    const size_t newFrames = size_t(float(frames - 1) / pitch);
+    voice.samples.resize(newFrames * 2);
+    for (size_t i = 0; i < newFrames; ++i) {
+        const float place = float(i) * pitch;
+        const size_t before = std::min(size_t(place), frames - 2);
+        const float part = place - float(before);
+        for (size_t side = 0; side < 2; ++side) {
+            const float a = from[before * 2 + side], b = from[before * 2 + 2 + side];
+            voice.samples[i * 2 + side] = Sint16(a + (b - a) * part);
+        }
+    }
+    voice.chunk.abuf = reinterpret_cast<Uint8*>(voice.samples.data());
+    voice.chunk.alen = Uint32(newFrames * 4);
+}
+
+const Mix_Chunk& NextVariant(Sound& sound) {
+    const int count = int(sound.chunks.size());
+    int next = 0;
+    if (count > 1) {
+        next = int(dice() % unsigned(sound.lastChunk < 0 ? count : count - 1));
+        if (sound.lastChunk >= 0 && next >= sound.lastChunk) ++next;
+    }
+    sound.lastChunk = next;
+    return *sound.chunks[size_t(next)];
+}
+
+void FollowSource(Voice& voice) {
+    if (const AudioSource* source = voice.source) {
+        voice.chunk.volume = Uint8(std::lround(Clamp01(source->volume * voice.scale) * MIX_MAX_VOLUME));
+        voice.playsWhilePaused = source->playsWhilePaused;
+    }
+}
+
+void Begin(Voice& voice) {
+    Sound& sound = *voice.sound;
+    if (sound.chunks.empty()) return Silence(voice);
+    voice.chunk = NextVariant(sound);
+    FollowSource(voice);
+    const float share = sound.mixing.pitch;
+    if (share > 0 && voice.chunk.alen > 8)
+        ChangePitch(voice, std::uniform_real_distribution(1 - share, 1 + share)(dice));
+    Mix_PlayChannel(ChannelOf(voice), &voice.chunk, voice.loop ? -1 : 0);
+    voice.begun = true;
+}
+
+void Hold(Voice& voice, bool hold) {
+    if (hold == voice.held) return;
+    voice.held = hold;
+    (hold ? Mix_Pause : Mix_Resume)(ChannelOf(voice));
+}
+
+void Step(Voice& voice) {
+    if (!voice.begun && voice.sound->ready) Begin(voice);
+    const bool tooLate = !voice.begun && !voice.loop && Clock::RealTime() - voice.since > kLatestStart;
+    const bool over = voice.begun && !Mix_Playing(ChannelOf(voice));
+    if (tooLate || over) return Silence(voice);
+    if (!voice.begun) return;
+    FollowSource(voice);
+    Hold(voice, paused && !voice.playsWhilePaused);
+}
+
+}  // namespace
+
+void Audio::Open() {
+    if (open) return;
+    Mix_Init(MIX_INIT_OGG);
+    open = OpenDevice();
+    if (!open) {
+        Log::Warning(std::string("there is no sound device: ") + Mix_GetError());
+        // SDL's silent device takes its place, so that sounds begin and end all the same.
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+        open = OpenDevice();
+    }
+    Mix_AllocateChannels(kVoices + BackgroundMusic::kChannels);
+}
+
+void Audio::Close() {
+    if (!open) return;
+    Mix_HaltChannel(-1);
+    for (Voice& voice : voices) voice = {};
+    BackgroundMusic::Stop();
+    Sound::FreeAll();
+    Mix_CloseAudio();
+    open = false;
+}
+
+void Audio::SetPaused(bool on) { paused = on; }
+bool Audio::IsPaused() { return paused; }
+
+void Audio::HoldAll(bool hold) {
+    if (!open) return;
+    if (hold) return Mix_Pause(-1);
+    Mix_Resume(-1);
+    for (Voice& voice : voices)
+        if (voice.held) Mix_Pause(ChannelOf(voice));
+}
+
+void Audio::Frame() {
+    if (!open) return;
+    Sound::Frame();
+    // While the game stands still, and under sounds that ask for it, music steps back.
+    float music = Clock::Scale() < 0.01f ? 1 / 3.f : 1;
+    for (Voice& voice : voices) {
+        if (voice.sound) Step(voice);
+        if (voice.sound) music = std::min(music, voice.sound->mixing.music);
+    }
+    BackgroundMusic::Frame(kVoices, music);
+}
+
+void Audio::Play(AudioSource& source, const AudioClip& clip, float scale, bool oneShot) {
+    if (!open) return;
+    const double now = Clock::RealTime();
+    if (clip && now - clip.sound->lastPlay < double(clip.sound->mixing.again)) return;
+    if (!oneShot) Stop(source, false);
+    if (!clip) return;
+    Voice* voice = TakeVoice(clip.sound->mixing.minor);
+    if (!voice) return;
+    clip.sound->lastPlay = now;
+    clip.sound->Load();
+    voice->sound = clip.sound;
+    voice->source = source;
+    voice->oneShot = oneShot;
+    voice->loop = source.loop && !oneShot;
+    voice->scale = scale;
+    voice->since = now;
+    voice->begun = voice->held = false;
+    Step(*voice);
+}
+
+void Audio::Stop(const AudioSource& source, bool oneShots) {
+    for (Voice& voice : voices)
+        if (voice.source == &source && (oneShots || !voice.oneShot)) Silence(voice);
+}
+
+bool Audio::IsPlaying(const AudioSource& source) {
+    return std::any_of(std::begin(voices), std::end(voices), [&](const Voice& voice) {
+        return voice.source == &source && (!voice.begun || Mix_Playing(ChannelOf(voice)));
+    });
+}
+
+// --- sources
+// --------------------------------------------------------------------------------------------------
+
+void AudioSource::Play() { Audio::Play(*this, clip, 1, false); }
+void AudioSource::PlayOneShot(const AudioClip& oneShot, float volumeScale) {
+    Audio::Play(*this, oneShot, volumeScale, true);
+}
+void AudioSource::Stop() { Audio::Stop(*this, true); }
+bool AudioSource::IsPlaying() const { return Audio::IsPlaying(*this); }
+
+void AudioSource::OnEnable() {
+    if (playOnEnable) Play();
+}
+void AudioSource::OnDisable() {
+    if (loop) Stop();
+}
+
+COMPONENT(AudioSource) {
+    Field("clip", &Self::clip);
+    Field("volume", &Self::volume);
+    Field("loop", &Self::loop);
+    Field("playOnEnable", &Self::playOnEnable);
+    Field("playsWhilePaused", &Self::playsWhilePaused);
+    Call("Play", static_cast<void (Self::*)()>(&Self::Play));
+    Call("Stop", &Self::Stop);
+}
+
+}  // namespace runtime

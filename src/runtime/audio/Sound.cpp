@@ -1,0 +1,129 @@
+#include "runtime/audio/Sound.h"
+
+#include <fnmatch.h>
+#include <SDL_mixer.h>
+#include <SDL_timer.h>
+
+#include <map>
+#include <memory>
+#include <utility>
+
+#include "runtime/audio/AudioClip.h"
+#include "runtime/base/Log.h"
+#include "runtime/resources/Resources.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+#include "runtime/time/Worker.h"
+
+namespace runtime {
+
+// The one component of Resources/Sounds/mixing.json.
+class SoundMixing : public Component {
+public:
+    std::vector<Mixing> rules;  // the last that fits a sound counts
+};
+
+// By resource, with an empty place for a missing one.
+static std::map<std::string, std::unique_ptr<Sound>, std::less<>> sounds;
+static std::vector<Sound*> waiting;
+static Worker decoder;
+
+static Mixing MixingOf(const std::string& path) {
+    Mixing fitting;
+    if (!Template::Exists("Sounds/mixing")) return fitting;
+    const Ref<SoundMixing> mixing = Template::Load("Sounds/mixing").GetComponent<SoundMixing>();
+    for (const Mixing& rule : mixing->rules)
+        if (fnmatch(rule.sounds.c_str(), path.c_str(), 0) == 0) fitting = rule;
+    return fitting;
+}
+
+static std::unique_ptr<Sound> FindFiles(const std::string& resource, std::string_view path) {
+    if (!Resources::Exists(resource + ".ogg")) {
+        Log::Error("there is no sound \"" + resource + ".ogg\"");
+        return nullptr;
+    }
+    auto sound = std::make_unique<Sound>();
+    sound->path = path;
+    sound->files.push_back(Resources::File(resource + ".ogg"));
+    for (char variant = 'b'; Resources::Exists(resource + '_' + variant + ".ogg"); ++variant)
+        sound->files.push_back(Resources::File(resource + '_' + variant + ".ogg"));
+    sound->mixing = MixingOf(sound->path);
+    return sound;
+}
+
+Sound* Sound::Find(std::string_view folder, std::string_view path) {
+    std::string resource = std::string(folder) + '/' + std::string(path);
+    const auto known = sounds.find(resource);
+    if (known != sounds.end()) return known->second.get();
+    auto found = FindFiles(resource, path);
+    return sounds.emplace(std::move(resource), std::move(found)).first->second.get();
+}
+
+void Sound::Load() {
+    if (!std::exchange(asked, true)) waiting.push_back(this);
+}
+
+void Sound::Free() {
+    if (!ready) return;
+    for (Mix_Chunk* chunk : chunks) Mix_FreeChunk(chunk);
+    chunks.clear();
+    ready = asked = false;
+}
+
+static void Decode(Sound& sound) {
+    for (const std::string& file : sound.files) {
+        if (Mix_Chunk* chunk = Mix_LoadWAV(file.c_str()))
+            sound.chunks.push_back(chunk);
+        else
+            Log::Error("can't play \"" + file + "\": " + Mix_GetError());
+    }
+    sound.ready.store(true, std::memory_order_release);
+}
+
+void Sound::Frame() {
+    if (waiting.empty() || !decoder.IsDone()) return;
+    decoder = Worker([batch = std::exchange(waiting, {})] {
+        for (Sound* sound : batch) Decode(*sound);
+    });
+}
+
+void Sound::FreeAll() {
+    while (!decoder.IsDone()) SDL_Delay(1);
+    for (Sound* sound : std::exchange(waiting, {})) sound->asked = false;
+    for (const auto& [resource, sound] : sounds)
+        if (sound) sound->Free();
+}
+
+// --- clips
+// ----------------------------------------------------------------------------------------------------
+
+AudioClip AudioClip::Load(std::string_view path) {
+    AudioClip clip;
+    if (!path.empty()) clip.sound = Sound::Find("Sounds", path);
+    // Now rather than when it is first played: templates are read behind the loading curtain.
+    if (clip.sound) clip.sound->Load();
+    return clip;
+}
+
+const std::string& AudioClip::Path() const {
+    static const std::string none;
+    return sound ? sound->path : none;
+}
+
+void ReadValue(const Data& data, AudioClip& value, Reading& reading) {
+    std::string path;
+    if (!data.IsNone()) ReadValue(data, path, reading);
+    value = AudioClip::Load(path);
+}
+
+RECORD(Mixing) {
+    Field("sounds", &Self::sounds);
+    Field("pitch", &Self::pitch);
+    Field("again", &Self::again);
+    Field("minor", &Self::minor);
+    Field("music", &Self::music);
+}
+
+COMPONENT(SoundMixing) { Field("rules", &Self::rules); }
+
+}  // namespace runtime

@@ -1,0 +1,187 @@
+#include <gmock/gmock.h>
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include "runtime/App.h"
+#include "runtime/audio/Audio.h"
+#include "runtime/audio/AudioSource.h"
+#include "runtime/audio/BackgroundMusic.h"
+#include "runtime/base/Log.h"
+
+using namespace runtime;
+
+namespace {
+
+class AudioTest : public testing::Test {
+protected:
+    AudioTest() { Audio::Open(); }
+    ~AudioTest() override {
+        Audio::SetPaused(false);
+        for (SceneObject* root : std::vector(SceneObject::Roots())) root->Destroy();
+        Audio::Close();
+    }
+
+    static AudioSource& Source(const std::string& clip) {
+        AudioSource& source = SceneObject::Create(clip).AddComponent<AudioSource>();
+        source.clip = AudioClip::Load(clip);
+        return source;
+    }
+    static BackgroundMusic& Music(const char* piece) {
+        SceneObject& object = SceneObject::Create(piece);
+        object.SetActive(false);
+        BackgroundMusic& music = object.AddComponent<BackgroundMusic>();
+        music.piece = piece;
+        object.SetActive(true);
+        return music;
+    }
+    // Decoding and playing take real time; the game's clocks stand still meanwhile.
+    template <class Question>
+    static bool Soon(Question holds) {
+        for (int i = 0; i < 4000 && !holds(); ++i) {
+            SDL_Delay(2);
+            App::Frame(0);
+        }
+        return holds();
+    }
+    static int Heard() { return Mix_Playing(-1) - Mix_Paused(-1); }
+    static bool SoonHeard(int count) {
+        return Soon([=] { return Heard() == count; });
+    }
+};
+
+}  // namespace
+
+TEST_F(AudioTest, ASourcePlaysOneClipAndAnyNumberOfOneShots) {
+    AudioSource& source = Source("ui/open");
+    EXPECT_FALSE(source.IsPlaying());
+    source.Play();
+    EXPECT_TRUE(source.IsPlaying()) << "also while it is still being decoded";
+    EXPECT_TRUE(SoonHeard(1));
+    source.Play(AudioClip::Load("ui/close"));
+    EXPECT_TRUE(SoonHeard(1)) << "the second cuts off the first";
+    source.PlayOneShot(AudioClip::Load("ui/click"));
+    source.PlayOneShot(AudioClip::Load("ui/click"));
+    EXPECT_TRUE(SoonHeard(3));
+    EXPECT_TRUE(Soon([&] { return !source.IsPlaying(); })) << "all have come to their end";
+
+    source.loop = true;
+    source.Play();
+    EXPECT_TRUE(SoonHeard(1));
+    source.SetActive(false);
+    EXPECT_TRUE(SoonHeard(0)) << "a loop ends with its object";
+}
+
+TEST_F(AudioTest, APauseHoldsAllButTheSourcesThatPlayOn) {
+    AudioSource& held = Source("ui/victory");
+    AudioSource& playing = Source("ui/open");
+    playing.playsWhilePaused = playing.loop = true;
+    held.Play();
+    playing.Play();
+    EXPECT_TRUE(SoonHeard(2));
+    Audio::SetPaused(true);
+    App::Frame(0);
+    EXPECT_EQ(Heard(), 1);
+    App::Pause(true);
+    EXPECT_EQ(Heard(), 0);
+    App::Pause(false);
+    EXPECT_EQ(Heard(), 1);
+    playing.Stop();
+    EXPECT_TRUE(SoonHeard(0));
+    EXPECT_TRUE(held.IsPlaying());
+    Audio::SetPaused(false);
+    App::Frame(0);
+    EXPECT_EQ(Heard(), 1);
+}
+
+TEST_F(AudioTest, AMissingClipIsSilentAndLoggedOnce) {
+    std::string logged;
+    Log::Listener listener([&](Log::Level, std::string_view line) { logged += line; });
+    Source("ui/bagpipe").Play();
+    Source("ui/bagpipe").Play();
+    Source("").Play();
+    App::Frame(0);
+    EXPECT_EQ(Heard(), 0);
+    EXPECT_EQ(logged, "there is no sound \"Sounds/ui/bagpipe.ogg\"");
+}
+
+TEST_F(AudioTest, VariantsTakeTurns) {
+    AudioSource& source = Source("ui/click");
+    Uint32 last = 0;
+    for (int i = 0; i < 8; ++i) {
+        source.Play();
+        EXPECT_TRUE(Soon([] { return Heard() > 0; }));
+        int channel = 0;
+        while (!Mix_Playing(channel)) ++channel;
+        const Uint32 length = Mix_GetChunk(channel)->alen;
+        EXPECT_NE(length, last);
+        last = length;
+        source.Stop();
+        EXPECT_TRUE(SoonHeard(0));
+    }
+}
+
+TEST_F(AudioTest, ACrowdStaysClear) {
+    AudioSource& first = Source("towers/bow_attack");
+    AudioSource& second = Source("towers/bow_attack");
+    first.Play();
+    second.Play();
+    EXPECT_FALSE(second.IsPlaying()) << "the same blow twice at once is only louder";
+    App::Frame(0.1f);
+    second.Play();
+    EXPECT_TRUE(second.IsPlaying());
+
+    for (int hero = 0; hero < 12; ++hero) Source("units/hero_" + std::to_string(hero) + "_attack").Play();
+    EXPECT_TRUE(SoonHeard(12));
+    AudioSource& blow = Source("enemies/small_attack");
+    blow.Play();
+    EXPECT_FALSE(blow.IsPlaying());
+    AudioSource& victory = Source("ui/victory");
+    victory.Play();
+    EXPECT_TRUE(victory.IsPlaying());
+    EXPECT_FALSE(first.IsPlaying()) << "the oldest blow gives way";
+}
+
+TEST_F(AudioTest, MusicFollowsWhatWasEnabledLast) {
+    const auto piece = [](int channel) { return Mix_Playing(channel) ? Mix_GetChunk(channel)->alen : 0; };
+    const int deck = Mix_AllocateChannels(-1) - 2;
+    BackgroundMusic& theme = Music("victory");
+    EXPECT_TRUE(SoonHeard(1));
+    const Uint32 themeLength = piece(deck) + piece(deck + 1);
+
+    BackgroundMusic& boss = Music("defeat");
+    EXPECT_TRUE(SoonHeard(2)) << "one goes while the other comes";
+    EXPECT_TRUE(SoonHeard(1));
+    EXPECT_NE(piece(deck) + piece(deck + 1), themeLength);
+    boss.object().Destroy();
+    EXPECT_TRUE(SoonHeard(2));
+    EXPECT_TRUE(SoonHeard(1));
+    EXPECT_EQ(piece(deck) + piece(deck + 1), themeLength);
+
+    theme.object().Destroy();
+    Music("victory");
+    for (int i = 0; i < 20; ++i) {
+        SDL_Delay(2);
+        App::Frame(0);
+        ASSERT_EQ(Heard(), 1) << "the same piece just goes on in the next scene";
+    }
+    BackgroundMusic::SetVolume(0);
+    EXPECT_TRUE(SoonHeard(0));
+    BackgroundMusic::SetVolume(1);
+    EXPECT_TRUE(SoonHeard(1));
+}
+
+TEST_F(AudioTest, WithoutADeviceSoundsBeginAndEndUnheard) {
+    Audio::Close();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "nothing of that name", SDL_HINT_OVERRIDE);
+    std::string logged;
+    {
+        Log::Listener listener([&](Log::Level, std::string_view line) { logged += line; });
+        Audio::Open();
+    }
+    EXPECT_THAT(logged, testing::HasSubstr("no sound device"));
+    AudioSource& source = Source("ui/click");
+    source.Play();
+    EXPECT_TRUE(SoonHeard(1));
+    EXPECT_TRUE(Soon([&] { return !source.IsPlaying(); }));
+}
