@@ -5,6 +5,7 @@
 #include "runtime/audio/Audio.h"
 #include "runtime/input/Input.h"
 #include "runtime/physics/Physics.h"
+#include "runtime/render/Screen.h"
 #include "runtime/scene/Component.h"
 #include "runtime/scene/Guard.h"
 #include "runtime/scene/Scenes.h"
@@ -32,6 +33,7 @@ void App::Frame(float seconds) {
     Routine::Frame();
     Tween::Frame();
     Schedule::Run(Schedule::Late);
+    Screen::DrawFrame();
     Routine::FrameEnd();
     Schedule::EndFrame();
     Scenes::FreeBuried();

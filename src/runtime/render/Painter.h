@@ -3,17 +3,31 @@
 // y up.
 #pragma once
 
-#include <memory>
 #include <span>
+#include <vector>
 
 #include "runtime/render/Sprite.h"
 
+struct SDL_Renderer;
+
 namespace runtime {
 
+class Atlas;
 class TextBlock;
+
+// A point of a line: how wide it is there, and in which colour.
+struct LinePoint {
+    Vector2 at;
+    float width = 0.05f;
+    Color color;
+};
 
 class Painter {
 public:
+    Painter();
+    ~Painter();
+    Painter(const Painter&) = delete;
+
     // At its own size: pivot at the origin, in world units.
     void Draw(const Sprite& sprite, const Matrix& place, Color tint = {});
     // Stretched over `box`. Of a filling image only a part is shown, as fractions from its lower left corner.
@@ -33,7 +47,7 @@ public:
     // aligned.
     void DrawText(const TextBlock& text, const Matrix& place, Color tint = {});
 
-    void DrawLine(Vector2 from, Vector2 to, float width, const Matrix& place, Color color);
+    void DrawLine(std::span<const LinePoint> points, const Matrix& place);
     void DrawPolygon(std::span<const Vector2> points, const Matrix& place, Color color);  // convex
 
     // Grey pictures: 0 leaves the colours, 1 takes them away. Stays until it is set again.
@@ -42,10 +56,46 @@ public:
     void BeginClip(const Rect& box, const Matrix& place);
     void EndClip();
 
-    const Rect& View() const;  // what the camera sees, in world units
+    const Rect& View() const { return view; }  // what the camera sees, in world units
 
 private:
     friend class Screen;
+    struct Vertex;
+    struct Corner {
+        Vector2 at;     // in pixels of the screen
+        Vector2 piece;  // in pixels of the atlas page
+    };
+    struct PixelBox {
+        int x = 0, y = 0, width = 0, height = 0;
+        bool operator==(const PixelBox&) const = default;
+    };
+    // Triangles of one page within one clip.
+    struct Batch {
+        int page;
+        size_t firstVertex, firstIndex;
+        PixelBox clip;
+    };
+
+    void Begin(Atlas& pictures, const Rect& worldView, int width, int height);
+    int End(SDL_Renderer& renderer);  // sends everything out; answers the number of draw calls
+
+    Vertex* AddVertices(int page, size_t count, size_t indexCount);
+    void AddFan(int page, std::span<const Corner> corners, const Color& color);
+    // The `part` of a picture, as fractions from its upper left corner, over `box`.
+    void AddPiece(int page, const Rect& picture, const Rect& part, const Rect& box, const Matrix& place,
+                  const Color& color);
+    int PageForPlain() const;
+    Color Greyed(const Color& color) const;
+
+    Atlas* atlas = nullptr;
+    Matrix toPixels;
+    Rect view;
+    float greyness = 0;
+    std::vector<PixelBox> clips;
+    std::vector<Vertex> vertices;
+    std::vector<int> indices;  // each counts from the first vertex of its batch
+    std::vector<Batch> batches;
+    std::vector<Corner> polygon;
 };
 
 }  // namespace runtime

@@ -34,6 +34,11 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+
+private:
+    friend class Screen;
+    bool IsBehind(const Renderer& other) const;
+    int joined = 0;
 };
 
 }  // namespace runtime

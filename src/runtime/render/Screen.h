@@ -8,6 +8,8 @@
 
 namespace runtime {
 
+class Painter;
+
 class Screen {
 public:
     enum class Kind { Window, Unseen };
@@ -24,6 +26,12 @@ public:
 
     static void DrawFrame();                           // App::Frame does it
     static void SavePicture(const std::string& file);  // a PNG of what is to be seen now
+    static int DrawCalls();                            // of the last frame
+
+private:
+    static void Draw();
+    static void DrawRenderers(Painter& painter);
+    static void FitToWindow();
 };
 
 }  // namespace runtime

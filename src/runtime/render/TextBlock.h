@@ -3,14 +3,23 @@
 // <size=120%>, each with its end </color>, </size>, and <sprite=N>.
 #pragma once
 
+#include <array>
 #include <memory>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "runtime/base/Math.h"
 
 namespace runtime {
 
+class Field;
+
 enum class Align { Left, Center, Right };
+constexpr auto NamesOf(Align) {
+    using Name = std::pair<std::string_view, Align>;
+    return std::array{Name("Left", Align::Left), Name("Center", Align::Center), Name("Right", Align::Right)};
+}
 
 struct TextStyle {
     float size = 17;  // height of a capital letter, in interface pixels
@@ -24,6 +33,8 @@ struct TextStyle {
     float outline = 0;   // in interface pixels
     Color outlineColor{0.231f, 0.137f, 0.208f, 1};
     bool markup = true;  // off for texts from outside, such as other players' names
+
+    static const std::vector<std::unique_ptr<Field>>& DescribedFields();  // so that data can set it
 };
 
 class TextBlock {
@@ -36,9 +47,10 @@ public:
 
     Vector2 Size() const;  // of what is written, in interface pixels
 
+    struct Layout;
+
 private:
     friend class Painter;
-    struct Layout;
     std::unique_ptr<Layout> layout;
 };
 

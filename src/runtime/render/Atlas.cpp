@@ -1,0 +1,188 @@
+#include "runtime/render/Atlas.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cmath>
+#include <thread>
+
+#include "runtime/base/Log.h"
+#include "runtime/render/Picture.h"
+
+namespace runtime {
+
+static constexpr int kFirstPageSide = 2048,
+                     kPageSide = 4096;       // a small one first: a large one takes time to make
+static constexpr int kOwnPageSide = 1024;    // anything longer gets a texture of its own
+static constexpr int kBandPixels = 1 << 18;  // large pictures are rasterised in bands of about that many
+static constexpr int kGreySteps = 8;
+
+Atlas::Atlas(SDL_Renderer& renderer, float unitPixels) : unitPixels(unitPixels), renderer(renderer) {
+    SDL_RendererInfo info;
+    SDL_GetRendererInfo(&renderer, &info);
+    largest = info.max_texture_width > 0 ? std::min(info.max_texture_width, 8192) : 8192;
+    AddPage(kFirstPageSide, kFirstPageSide, true);
+}
+
+Atlas::~Atlas() {
+    for (Page& page : pages) SDL_DestroyTexture(page.texture);
+}
+
+int Atlas::AddPage(int width, int height, bool shared) {
+    Page page;
+    page.texture =
+        SDL_CreateTexture(&renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height);
+    if (!page.texture) throw std::runtime_error(std::string("no room for pictures: ") + SDL_GetError());
+    SDL_SetTextureBlendMode(page.texture, SDL_BLENDMODE_BLEND);
+    SDL_SetTextureScaleMode(page.texture, SDL_ScaleModeLinear);
+    page.size = {float(width), float(height)};
+    page.shared = shared;
+    if (shared) {
+        constexpr int side = 4;
+        const std::vector<Uint32> white(side * side, 0xffffffff);
+        const SDL_Rect corner{0, 0, side, side};
+        SDL_UpdateTexture(page.texture, &corner, white.data(), side * 4);
+        page.x = side;
+        page.rowHeight = side;
+    }
+    pages.push_back(page);
+    return int(pages.size()) - 1;
+}
+
+// Rows of pictures from left to right. New pictures come in groups of similar height, so little is lost.
+Atlas::Spot Atlas::Reserve(int width, int height) {
+    if (std::max(width, height) > kOwnPageSide)
+        return {AddPage(width, height, false), {0, 0, float(width), float(height)}};
+    int index = int(pages.size()) - 1;
+    while (!pages[size_t(index)].shared) --index;
+    Page* page = &pages[size_t(index)];
+    if (page->x + width > int(page->size.x)) {
+        page->y += page->rowHeight;
+        page->x = page->rowHeight = 0;
+    }
+    if (page->y + height > int(page->size.y)) {
+        index = AddPage(std::min(largest, kPageSide), std::min(largest, kPageSide), true);
+        page = &pages[size_t(index)];
+    }
+    const Spot spot{index, {float(page->x), float(page->y), float(width), float(height)}};
+    page->x += width;
+    page->rowHeight = std::max(page->rowHeight, height);
+    return spot;
+}
+
+const Atlas::Spot& Atlas::Find(const Picture& picture, float scale, float grey) {
+    // Sizes in steps of the square root of 2, so that a picture that grows or shrinks is not made anew all
+    // the time. It may be enlarged by a tenth, which is not seen.
+    const int step = std::clamp(int(std::ceil(2 * std::log2(scale / unitPixels / 1.1f))), -8, 8);
+    const int greyStep = int(std::lround(Clamp01(grey) * kGreySteps));
+    const std::uint64_t key =
+        std::uint64_t(picture.id) << 16 | std::uint64_t(step + 8) << 8 | std::uint64_t(greyStep);
+    const auto found = spots.find(key);
+    if (found != spots.end()) return found->second;
+
+    float pixels = unitPixels * std::exp2(float(step) / 2);
+    pixels = std::min(pixels, float(largest - 4) / std::max(picture.box.width, picture.box.height));
+    // The pivot lies between pixels, so that a picture at a whole position is as sharp as can be. One more
+    // pixel all around keeps neighbours out.
+    const int left = int(std::floor(picture.box.x * pixels)) - 1,
+              top = int(std::floor(picture.box.y * pixels)) - 1;
+    const int right = int(std::ceil((picture.box.x + picture.box.width) * pixels)) + 1;
+    const int bottom = int(std::ceil((picture.box.y + picture.box.height) * pixels)) + 1;
+    const int width = right - left, height = bottom - top;
+    Spot spot = Reserve(width, height);
+
+    const int bands = std::max(1, int(std::int64_t(width) * height / kBandPixels));
+    const int rows = (height + bands - 1) / bands;
+    for (int row = 0; row < height; row += rows) {
+        const int count = std::min(rows, height - row);
+        SDL_Rect filled{};
+        if (picture.box.x == 0 && picture.box.y == 0)
+            filled = {1, 1 - row, int(picture.box.width * pixels), int(picture.box.height * pixels)};
+        const Rect area{float(left) / pixels, float(top + row) / pixels, float(width) / pixels,
+                        float(count) / pixels};
+        const SDL_Rect rect{int(spot.area.x), int(spot.area.y) + row, width, count};
+        jobs.push_back({&picture, area, rect, spot.page, float(greyStep) / kGreySteps, filled});
+    }
+    spot.area = {spot.area.x + picture.box.x * pixels - float(left),
+                 spot.area.y + picture.box.y * pixels - float(top), picture.box.width * pixels,
+                 picture.box.height * pixels};
+    return spots[key] = spot;
+}
+
+Atlas::Spot Atlas::Add(SDL_Surface* surface) {
+    Spot spot = Reserve(surface->w + 2, surface->h + 2);
+    SDL_Surface* framed =
+        SDL_CreateRGBSurfaceWithFormat(0, surface->w + 2, surface->h + 2, 32, SDL_PIXELFORMAT_RGBA32);
+    SDL_Rect inner{1, 1, surface->w, surface->h};
+    SDL_SetSurfaceBlendMode(surface, SDL_BLENDMODE_NONE);
+    SDL_BlitSurface(surface, nullptr, framed, &inner);
+    const SDL_Rect rect{int(spot.area.x), int(spot.area.y), framed->w, framed->h};
+    SDL_UpdateTexture(Texture(spot.page), &rect, framed->pixels, framed->pitch);
+    spot.area = {spot.area.x + 1, spot.area.y + 1, float(surface->w), float(surface->h)};
+    SDL_FreeSurface(framed);
+    SDL_FreeSurface(surface);
+    return spot;
+}
+
+static void TakeColour(SDL_Surface& surface, float grey) {
+    for (int y = 0; y < surface.h; ++y) {
+        auto* pixel = static_cast<Uint8*>(surface.pixels) + y * surface.pitch;
+        for (int x = 0; x < surface.w; ++x, pixel += 4) {
+            const float light = 0.3f * float(pixel[0]) + 0.59f * float(pixel[1]) + 0.11f * float(pixel[2]);
+            for (int i = 0; i < 3; ++i) pixel[i] = Uint8(float(pixel[i]) + (light - float(pixel[i])) * grey);
+        }
+    }
+}
+
+// Pictures that begin at (0,0) fill their viewBox to the edge. There they go on with the same colours, so
+// that nothing shines through at the rim of the screen.
+static void Extend(SDL_Surface& surface, const SDL_Rect& filled) {
+    const int right = filled.x + filled.w - 1;
+    const int top = std::clamp(filled.y, 0, surface.h - 1);
+    const int bottom = std::clamp(filled.y + filled.h - 1, 0, surface.h - 1);
+    const auto row = [&](int y) {
+        return reinterpret_cast<Uint32*>(static_cast<Uint8*>(surface.pixels) + y * surface.pitch);
+    };
+    for (int y = top; y <= bottom; ++y) {
+        std::fill(row(y), row(y) + filled.x, row(y)[filled.x]);
+        std::fill(row(y) + right + 1, row(y) + surface.w, row(y)[right]);
+    }
+    for (int y = 0; y < top; ++y) std::copy_n(row(top), surface.w, row(y));
+    for (int y = bottom + 1; y < surface.h; ++y) std::copy_n(row(bottom), surface.w, row(y));
+}
+
+void Atlas::Finish() {
+    if (jobs.empty()) return;
+    std::atomic<size_t> next = 0;
+    const auto work = [&] {
+        for (size_t i; (i = next++) < jobs.size();) {
+            Job& job = jobs[i];
+            job.surface = job.picture->Rasterise(job.area, job.rect.w, job.rect.h);
+            if (job.surface && job.filled.w > 0) Extend(*job.surface, job.filled);
+            if (job.surface && job.grey > 0) TakeColour(*job.surface, job.grey);
+        }
+    };
+    {
+        std::vector<std::jthread> helpers(
+            std::min<size_t>(jobs.size(), std::max(1u, std::thread::hardware_concurrency())) - 1);
+        for (std::jthread& helper : helpers) helper = std::jthread(work);
+        work();
+    }
+    for (Job& job : jobs) {
+        if (!job.surface) {
+            Log::Error("picture \"" + job.picture->path + "\" cannot be drawn: " + SDL_GetError());
+            job.surface =
+                SDL_CreateRGBSurfaceWithFormat(0, job.rect.w, job.rect.h, 32, SDL_PIXELFORMAT_RGBA32);
+        }
+        SDL_UpdateTexture(Texture(job.page), &job.rect, job.surface->pixels, job.surface->pitch);
+        SDL_FreeSurface(job.surface);
+    }
+    jobs.clear();
+}
+
+size_t Atlas::PixelCount() const {
+    size_t count = 0;
+    for (const Page& page : pages) count += size_t(page.size.x) * size_t(page.size.y);
+    return count;
+}
+
+}  // namespace runtime

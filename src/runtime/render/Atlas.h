@@ -1,0 +1,81 @@
+// Rasterised pictures and letters, side by side on a few large textures. A picture is rasterised when it is
+// first drawn, near the size at which it is shown; all that a frame misses is made on all cores before the
+// frame is sent out.
+#pragma once
+
+#include <SDL_render.h>
+
+#include <cstdint>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "runtime/base/Math.h"
+
+namespace runtime {
+
+class Picture;
+
+class Atlas {
+public:
+    // Where something lies, in pixels of its page, y down.
+    struct Spot {
+        int page = 0;
+        Rect area;
+    };
+
+    // Its corner lies at `offset` from the point on the baseline where it begins, y down.
+    struct Letter {
+        Spot spot;
+        Vector2 offset;
+    };
+
+    // `unitPixels` is how many pixels an SVG unit takes at scale 1.
+    Atlas(SDL_Renderer& renderer, float unitPixels);
+    ~Atlas();
+
+    // The picture's viewBox, ready to be drawn with `scale` pixels for each SVG unit. `grey` takes its
+    // colours away.
+    const Spot& Find(const Picture& picture, float scale, float grey);
+    // Room for `surface`, which is copied and freed. For letters.
+    Spot Add(SDL_Surface* surface);
+    void Finish();  // rasterises what was asked for since the last time
+
+    SDL_Texture* Texture(int page) const { return pages[size_t(page)].texture; }
+    Vector2 PageSize(int page) const { return pages[size_t(page)].size; }
+    bool IsShared(int page) const { return pages[size_t(page)].shared; }
+    // A white pixel, which every shared page has in its corner.
+    static constexpr Vector2 kWhite{2, 2};
+    size_t PixelCount() const;
+
+    const float unitPixels;
+    std::unordered_map<std::uint64_t, Letter> letters;  // Font keeps them here
+
+private:
+    struct Page {
+        SDL_Texture* texture = nullptr;
+        Vector2 size;
+        bool shared = false;
+        int x = 0, y = 0, rowHeight = 0;  // where the next picture goes
+    };
+    struct Job {
+        const Picture* picture;
+        Rect area;      // of the picture, in SVG units
+        SDL_Rect rect;  // of the page
+        int page;
+        float grey;
+        SDL_Rect filled;  // where a background ends, in pixels of the surface; elsewhere empty
+        SDL_Surface* surface = nullptr;
+    };
+
+    Spot Reserve(int width, int height);
+    int AddPage(int width, int height, bool shared);
+
+    SDL_Renderer& renderer;
+    int largest = 0;  // side of a texture
+    std::vector<Page> pages;
+    std::unordered_map<std::uint64_t, Spot> spots;
+    std::vector<Job> jobs;
+};
+
+}  // namespace runtime

@@ -1,0 +1,44 @@
+#include "runtime/render/Renderer.h"
+
+#include <algorithm>
+
+#include "runtime/render/Screen.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Guard.h"
+
+namespace runtime {
+
+SortingLayer SortingLayerNamed(std::string_view name) {
+    for (const auto& [known, layer] : NamesOf(SortingLayer()))
+        if (known == name) return layer;
+    throw DataError("there is no sorting layer \"" + std::string(name) + "\"");
+}
+
+static std::vector<Renderer*> renderers;  // in the order in which they were drawn last
+
+void Renderer::OnEnable() {
+    static int lastJoined = 0;
+    joined = ++lastJoined;
+    renderers.push_back(this);
+}
+void Renderer::OnDisable() { std::erase(renderers, this); }
+
+bool Renderer::IsBehind(const Renderer& other) const {
+    if (sortingLayer != other.sortingLayer) return sortingLayer < other.sortingLayer;
+    return sortingOrder != other.sortingOrder ? sortingOrder < other.sortingOrder : joined < other.joined;
+}
+
+void Screen::DrawRenderers(Painter& painter) {
+    std::sort(renderers.begin(), renderers.end(),
+              [](const Renderer* a, const Renderer* b) { return a->IsBehind(*b); });
+    for (size_t i = 0; i < renderers.size(); ++i)
+        Guard(renderers[i], "Draw", [&] { renderers[i]->Draw(painter); });
+}
+
+COMPONENT(Renderer) {
+    Field("color", &Self::color);
+    Field("sortingLayer", &Self::sortingLayer);
+    Field("sortingOrder", &Self::sortingOrder);
+}
+
+}  // namespace runtime

@@ -1,0 +1,150 @@
+#include "runtime/render/Screen.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <memory>
+#include <stdexcept>
+
+#include "runtime/render/Atlas.h"
+#include "runtime/render/Camera.h"
+#include "runtime/render/Painter.h"
+#include "runtime/scene/Scenes.h"
+
+namespace runtime {
+
+namespace {
+
+constexpr float kNarrowest = 16 / 9.f, kWidest = 20 / 9.f;
+constexpr int kDesignHeight = 720;
+constexpr size_t kManyPixels = 64 << 20;  // of pictures: 256 MB
+
+struct Display {
+    SDL_Window* window = nullptr;
+    SDL_Renderer* renderer = nullptr;
+    SDL_Rect area{0, 0, 1280, 720};  // of the window's pixels, where the game is seen
+    std::unique_ptr<Atlas> atlas;
+    Painter painter;
+    std::string scene;  // whose pictures are on the atlas
+    int sameSize = 0;   // frames since the window had another size
+    int drawCalls = 0;
+
+    ~Display() {
+        atlas.reset();
+        if (renderer) SDL_DestroyRenderer(renderer);
+        if (window) SDL_DestroyWindow(window);
+    }
+};
+
+std::unique_ptr<Display> display;
+
+[[noreturn]] void Fail(const std::string& what) {
+    const std::string reason = SDL_GetError();
+    display.reset();
+    throw std::runtime_error(what + ": " + reason);
+}
+
+float UnitPixels(int height) { return 0.5f * float(height) / kDesignHeight; }
+
+}  // namespace
+
+void Screen::Open(Kind kind, int width, int height) {
+    Close();
+    if (kind == Kind::Unseen) {
+        // The offscreen driver draws like a window does, the dummy one runs everywhere.
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen,dummy");
+        SDL_SetHint(SDL_HINT_RENDER_VSYNC, "0");
+    }
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("there is no screen");
+    display = std::make_unique<Display>();
+    const Uint32 flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    display->window =
+        SDL_CreateWindow("Varnholt", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+    if (!display->window) Fail("cannot open a window");
+    display->renderer =
+        SDL_CreateRenderer(display->window, -1, kind == Kind::Window ? SDL_RENDERER_PRESENTVSYNC : 0);
+    if (!display->renderer) Fail("cannot draw into the window");
+    FitToWindow();
+}
+
+void Screen::Close() {
+    if (!display) return;
+    display.reset();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Screen::IsOpen() { return display != nullptr; }
+
+void Screen::Resize(int width, int height) {
+    if (!display) return;
+    SDL_SetWindowSize(display->window, width, height);
+    FitToWindow();
+}
+
+int Screen::Width() { return display ? display->area.w : 1280; }
+int Screen::Height() { return display ? display->area.h : kDesignHeight; }
+int Screen::DrawCalls() { return display ? display->drawCalls : 0; }
+
+void Screen::FitToWindow() {
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(display->renderer, &width, &height);
+    width = std::max(width, 16), height = std::max(height, 9);
+    SDL_Rect area{0, 0, std::min(width, int(float(height) * kWidest)),
+                  std::min(height, int(float(width) / kNarrowest))};
+    area.x = (width - area.w) / 2, area.y = (height - area.h) / 2;
+    if (area.w != display->area.w || area.h != display->area.h) display->sameSize = 0;
+    display->area = area;
+}
+
+Vector2 Screen::FromWindow(Vector2 point) {
+    if (!display) return point;
+    int width = 1, height = 1, pixelWidth = 1, pixelHeight = 1;
+    SDL_GetWindowSize(display->window, &width, &height);
+    SDL_GetRendererOutputSize(display->renderer, &pixelWidth, &pixelHeight);
+    return {point.x * float(pixelWidth) / float(width) - float(display->area.x),
+            point.y * float(pixelHeight) / float(height) - float(display->area.y)};
+}
+
+void Screen::Draw() {
+    FitToWindow();
+    Display& d = *display;
+    // Pictures are made anew for another size, but not while somebody is still dragging the window's edge.
+    constexpr int kSettled = 10;
+    const bool otherSize = d.atlas && d.atlas->unitPixels != UnitPixels(d.area.h) && ++d.sameSize > kSettled;
+    const bool otherScene = d.scene != Scenes::Active() && d.atlas && d.atlas->PixelCount() > kManyPixels;
+    if (!d.atlas || otherSize || otherScene) {
+        d.atlas.reset();
+        d.atlas = std::make_unique<Atlas>(*d.renderer, UnitPixels(d.area.h));
+    }
+    d.scene = Scenes::Active();
+
+    d.painter.Begin(*d.atlas, Camera::View(), d.area.w, d.area.h);
+    DrawRenderers(d.painter);
+    SDL_RenderSetViewport(d.renderer, nullptr);
+    SDL_SetRenderDrawColor(d.renderer, 0, 0, 0, 255);
+    SDL_RenderClear(d.renderer);
+    SDL_RenderSetViewport(d.renderer, &d.area);
+    d.drawCalls = d.painter.End(*d.renderer);
+}
+
+void Screen::DrawFrame() {
+    if (!display) return;
+    Draw();
+    SDL_RenderPresent(display->renderer);
+}
+
+void Screen::SavePicture(const std::string& file) {
+    if (!display) throw std::runtime_error("there is no screen to take a picture of");
+    Draw();
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, Width(), Height(), 24, SDL_PIXELFORMAT_RGB24);
+    const SDL_Rect whole{0, 0, Width(), Height()};
+    const bool saved = surface &&
+                       SDL_RenderReadPixels(display->renderer, &whole, surface->format->format,
+                                            surface->pixels, surface->pitch) == 0 &&
+                       IMG_SavePNG(surface, file.c_str()) == 0;
+    SDL_FreeSurface(surface);
+    if (!saved) throw std::runtime_error("cannot save \"" + file + "\": " + SDL_GetError());
+}
+
+}  // namespace runtime

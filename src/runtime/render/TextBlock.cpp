@@ -1,0 +1,367 @@
+#include "runtime/render/TextBlock.h"
+
+#include <algorithm>
+#include <charconv>
+#include <string>
+#include <vector>
+
+#include "runtime/render/Font.h"
+#include "runtime/render/Painter.h"
+#include "runtime/scene/Describe.h"
+
+namespace runtime {
+
+// Measures in here are capitals, until the size of the whole text is known.
+struct TextBlock::Layout {
+    struct Letter {
+        char32_t code = 0;
+        Sprite sprite;      // instead of a letter of the fonts
+        float scale = 1;    // from markup
+        float advance = 0;  // with the kerning towards the one before
+        Color color;
+        Vector2 at;  // on the baseline, in interface pixels from the origin
+    };
+    std::vector<Letter> letters;
+    Vector2 size;
+    float capital = 0;  // in interface pixels
+    float rim = 0;
+    Color rimColor;
+};
+
+namespace {
+
+using Letter = TextBlock::Layout::Letter;
+
+// --- reading
+// --------------------------------------------------------------------------------------------------------
+
+char32_t NextLetter(std::string_view& text) {
+    const auto byte = [&](size_t i) { return i < text.size() ? std::uint8_t(text[i]) : 0u; };
+    const unsigned first = byte(0);
+    const size_t length = first < 0x80       ? 1
+                          : first >> 5 == 6  ? 2
+                          : first >> 4 == 14 ? 3
+                          : first >> 3 == 30 ? 4
+                                             : 0;
+    char32_t letter = length == 1 ? first : first & (0x7fu >> length);
+    size_t read = 1;
+    for (; read < length && byte(read) >> 6 == 2; ++read) letter = letter << 6 | (byte(read) & 63);
+    const bool valid = read == length;
+    text.remove_prefix(read);
+    return valid ? letter : U'\xfffd';
+}
+
+char32_t Capital(char32_t c) {
+    if ((c >= 'a' && c <= 'z') || (c >= 0xe0 && c <= 0xfe && c != 0xf7) || (c >= 0x430 && c <= 0x44f))
+        return c - 32;
+    if (c >= 0x450 && c <= 0x45f) return c - 80;
+    if (c == 0xff) return 0x178;
+    // Elsewhere capitals and small letters take turns.
+    const bool oddSmall = (c >= 0x100 && c <= 0x137) || (c >= 0x14a && c <= 0x177) || c == 0x1b0 ||
+                          (c >= 0x1ea0 && c <= 0x1ef9);
+    const bool evenSmall = (c >= 0x139 && c <= 0x148) || (c >= 0x179 && c <= 0x17e);
+    if (c == 0x1a1 || (oddSmall && c % 2 == 1)) return c - 1;
+    return c == 0x1b0 || (evenSmall && c % 2 == 0) ? c - 1 : c;
+}
+
+bool ReadColor(std::string_view name, Color& color) {
+    static constexpr std::pair<std::string_view, unsigned> names[] = {
+        {"white", 0xffffff},  {"black", 0x000000},  {"red", 0xe2584a},
+        {"lime", 0x73d94d},   {"green", 0x3c8b33},  {"blue", 0x4f93da},
+        {"yellow", 0xffe04a}, {"orange", 0xf8a83a}, {"grey", 0x8d8592}};
+    unsigned value = 0;
+    if (name.starts_with('#')) {
+        const auto read = std::from_chars(name.data() + 1, name.data() + name.size(), value, 16);
+        if (read.ec != std::errc() || name.size() != 7) return false;
+    } else {
+        const auto* found =
+            std::find_if(std::begin(names), std::end(names), [&](const auto& n) { return n.first == name; });
+        if (found == std::end(names)) return false;
+        value = found->second;
+    }
+    color = {float(value >> 16 & 255) / 255, float(value >> 8 & 255) / 255, float(value & 255) / 255,
+             color.a};
+    return true;
+}
+
+// The state that markup changes. A tag that nobody knows is text.
+struct Markup {
+    std::vector<Color> colors;
+    std::vector<float> scales{1};
+
+    bool Read(std::string_view tag, std::vector<Letter>& letters) {
+        const size_t equals = tag.find('=');
+        const std::string_view name = tag.substr(0, equals);
+        const std::string_view value = equals == tag.npos ? "" : tag.substr(equals + 1);
+        if (name == "color") {
+            Color color = colors.front();
+            if (!ReadColor(value, color)) return false;
+            colors.push_back(color);
+        } else if (name == "size") {
+            int percent = 0;
+            std::from_chars(value.data(), value.data() + value.size(), percent);
+            if (percent <= 0 || !value.ends_with('%')) return false;
+            scales.push_back(float(percent) / 100);
+        } else if (name == "sprite") {
+            Letter letter;
+            letter.sprite = Sprite::Load("Text/sprite_" + std::string(value));
+            letter.scale = scales.back();
+            letter.color = {1, 1, 1, colors.front().a};
+            letters.push_back(letter);
+        } else if (name == "/color") {
+            if (colors.size() > 1) colors.pop_back();
+        } else if (name == "/size") {
+            if (scales.size() > 1) scales.pop_back();
+        } else {
+            return false;
+        }
+        return true;
+    }
+};
+
+std::vector<Letter> ReadLetters(std::string_view text, const TextStyle& style) {
+    std::vector<Letter> letters;
+    letters.reserve(text.size());
+    Markup markup{{style.color}};
+    while (!text.empty()) {
+        if (style.markup && text.front() == '<') {
+            const size_t end = text.find('>');
+            if (end != text.npos && markup.Read(text.substr(1, end - 1), letters)) {
+                text.remove_prefix(end + 1);
+                continue;
+            }
+        }
+        Letter letter;
+        letter.code = NextLetter(text);
+        if (letter.code == '\r') continue;
+        if (style.title) letter.code = Capital(letter.code);
+        letter.scale = markup.scales.back();
+        letter.color = markup.colors.back();
+        letters.push_back(letter);
+    }
+    return letters;
+}
+
+// --- measuring
+// ------------------------------------------------------------------------------------------------------
+
+constexpr float kTitleUnit = 0.01f;  // the drawn capitals are 100 SVG units high
+constexpr float kInlinePicture = 1.5f;
+
+// The picture of a drawn capital; none if the letter has none.
+Sprite TitleSprite(char32_t letter) {
+    static constexpr std::pair<char, const char*> marks[] = {
+        {'.', "dot"},     {',', "comma"},     {'!', "bang"},  {'?', "question"}, {'\'', "apos"},
+        {':', "colon"},   {';', "semicolon"}, {'-', "minus"}, {'/', "slash"},    {'+', "plus"},
+        {'%', "percent"}, {'&', "and"},       {'(', "open"},  {')', "close"},    {'$', "dollar"}};
+    std::string name;
+    if ((letter >= 'A' && letter <= 'Z') || (letter >= '0' && letter <= '9')) name = char(letter);
+    for (const auto& [mark, file] : marks)
+        if (char32_t(mark) == letter) name = file;
+    return name.empty() ? Sprite() : Sprite::Load("font/" + name);
+}
+
+bool IsSpace(char32_t c) { return c == ' ' || c == 0x3000; }
+
+// Gives the letters their drawn capitals if there is one for each of them.
+bool MakeTitle(std::vector<Letter>& letters) {
+    std::vector<Sprite> sprites;
+    for (const Letter& letter : letters) {
+        sprites.push_back(letter.code ? TitleSprite(letter.code) : letter.sprite);
+        if (!sprites.back() && !IsSpace(letter.code) && letter.code != '\n') return false;
+    }
+    for (size_t i = 0; i < letters.size(); ++i) letters[i].sprite = sprites[i];
+    return true;
+}
+
+void Measure(std::vector<Letter>& letters, bool drawn) {
+    constexpr float kSpace = 36, kRim = 28, kGap = 9;  // of the drawn capitals
+    for (size_t i = 0; i < letters.size(); ++i) {
+        Letter& letter = letters[i];
+        const float width = letter.sprite.Box().width * 200, height = letter.sprite.Box().height * 200;
+        if (letter.code == '\n')
+            letter.advance = 0;
+        else if (!letter.code)
+            letter.advance = height > 0 ? kInlinePicture * width / height + 0.15f : 0;
+        else if (drawn)
+            letter.advance = (letter.sprite ? width - kRim + kGap : kSpace) * kTitleUnit;
+        else
+            letter.advance =
+                Font::Advance(letter.code) +
+                (i > 0 && letters[i - 1].code ? Font::Kerning(letters[i - 1].code, letter.code) : 0);
+        letter.advance *= letter.scale;
+    }
+}
+
+// --- lines
+// ----------------------------------------------------------------------------------------------------------
+
+struct Line {
+    size_t first, last;  // without the spaces at its end
+    float width;
+};
+
+// Chinese and Japanese may break between any two letters, but no line begins with a closing mark.
+bool MayBreakBetween(char32_t left, char32_t right) {
+    const auto isIdeograph = [](char32_t c) {
+        return (c >= 0x2e80 && c < 0xac00) || (c >= 0xf900 && c < 0x10000);
+    };
+    constexpr std::u32string_view closing =
+        U"、。，．：；！？）」』】》〉・ー々ゃゅょっァィゥェォャュョッ”’…,.!?:;)";
+    constexpr std::u32string_view opening = U"（「『【《〈“‘(";
+    if (opening.find(left) != opening.npos || closing.find(right) != closing.npos) return false;
+    return isIdeograph(left) || isIdeograph(right);
+}
+
+std::vector<Line> BreakLines(const std::vector<Letter>& letters, float width) {
+    std::vector<Line> lines;
+    size_t first = 0, breakAt = 0;  // where the line may end, and the next one begin
+    float x = 0;
+    const auto end = [&](size_t last) {
+        const size_t start = first;
+        while (last > start && IsSpace(letters[last - 1].code)) --last;
+        float sum = 0;
+        for (size_t i = start; i < last; ++i) sum += letters[i].advance;
+        lines.push_back({start, last, sum});
+    };
+    for (size_t i = 0; i < letters.size(); ++i) {
+        const char32_t code = letters[i].code;
+        if (code == '\n') {
+            end(i);
+            first = breakAt = i + 1;
+            x = 0;
+            continue;
+        }
+        if (i > first && (IsSpace(letters[i - 1].code) || MayBreakBetween(letters[i - 1].code, code)))
+            breakAt = i;
+        x += letters[i].advance;
+        if (x > width && !IsSpace(code) && breakAt > first) {
+            end(breakAt);
+            first = breakAt;
+            x = 0;
+            for (size_t k = first; k <= i; ++k) x += letters[k].advance;
+        }
+    }
+    end(letters.size());
+    return lines;
+}
+
+}  // namespace
+
+// --- the block
+// --------------------------------------------------------------------------------------------------------
+
+TextBlock::TextBlock() = default;
+TextBlock::~TextBlock() = default;
+TextBlock::TextBlock(TextBlock&&) noexcept = default;
+TextBlock& TextBlock::operator=(TextBlock&&) noexcept = default;
+
+TextBlock::TextBlock(std::string_view text, const TextStyle& style) : layout(std::make_unique<Layout>()) {
+    std::vector<Letter> letters = ReadLetters(text, style);
+    const bool drawn = style.title && MakeTitle(letters);
+    Measure(letters, drawn);
+    layout->rim = style.outline;
+    layout->rimColor = style.outlineColor;
+    constexpr float kTitleRim = 0.11f;  // as wide as that of the drawn capitals
+    if (style.title) layout->rim = drawn ? 0 : style.size * kTitleRim;
+
+    // Smaller and smaller until it fits.
+    constexpr float kNoLimit = 1e9f, kBelowBaseline = 0.3f;
+    float capital = style.size;
+    std::vector<Line> lines;
+    while (true) {
+        lines = BreakLines(letters, style.wrap && style.width > 0 ? style.width / capital : kNoLimit);
+        float widest = 0;
+        for (const Line& line : lines) widest = std::max(widest, line.width);
+        const float capitals = float(lines.size() - 1) * style.lineHeight + 1;
+        layout->size = {widest * capital, capitals * capital};
+        const bool fits = (style.width <= 0 || layout->size.x <= style.width + 0.01f) &&
+                          (style.height <= 0 || lines.size() == 1 ||
+                           layout->size.y + kBelowBaseline * capital <= style.height);
+        const float smallest = style.size * style.smallest;
+        if (fits || capital <= smallest) break;
+        capital = std::max(capital * 0.95f, smallest);
+    }
+    layout->capital = capital;
+
+    float y = layout->size.y / 2 - capital;
+    for (const Line& line : lines) {
+        float x = style.align == Align::Left     ? 0
+                  : style.align == Align::Center ? -line.width / 2
+                                                 : -line.width;
+        for (size_t i = line.first; i < line.last; ++i) {
+            letters[i].at = {x * capital, y};
+            x += letters[i].advance;
+            if (!IsSpace(letters[i].code) || letters[i].sprite) layout->letters.push_back(letters[i]);
+        }
+        y -= style.lineHeight * capital;
+    }
+}
+
+Vector2 TextBlock::Size() const { return layout ? layout->size : Vector2{}; }
+
+// --- drawing
+// ----------------------------------------------------------------------------------------------------------
+
+void Painter::DrawText(const TextBlock& text, const Matrix& place, Color tint) {
+    if (!text.layout || tint.a <= 0) return;
+    const TextBlock::Layout& layout = *text.layout;
+    const Matrix m = toPixels * place;
+    const float scale = std::hypot(m.c, m.d);
+    const float capital = layout.capital * scale;
+    if (!(capital > 0.5f)) return;
+    // Letters keep the pixels that the font gave them; only their places are turned and moved.
+    const Matrix turn{m.a / scale, m.b / scale, -m.c / scale, -m.d / scale, 0, 0};
+    const bool level = m.b == 0 && m.c == 0;
+
+    const auto drawLetters = [&](int rim, const Color* color) {
+        for (const TextBlock::Layout::Letter& letter : layout.letters) {
+            if (letter.sprite) continue;
+            const Atlas::Letter& found = Font::Find(*atlas, letter.code, capital * letter.scale, rim);
+            if (found.spot.area.width == 0) continue;
+            Vector2 at = m * letter.at;
+            if (level) at.y = std::round(at.y);
+            const Color c = color ? *color : letter.color;
+            AddPiece(found.spot.page, found.spot.area, {0, 0, 1, 1},
+                     {found.offset.x, found.offset.y + found.spot.area.height, found.spot.area.width,
+                      -found.spot.area.height},
+                     {turn.a, turn.b, turn.c, turn.d, at.x, at.y},
+                     Greyed({c.r * tint.r, c.g * tint.g, c.b * tint.b, c.a * tint.a}));
+        }
+    };
+    if (layout.rim > 0) drawLetters(std::max(1, int(std::lround(layout.rim * scale))), &layout.rimColor);
+    drawLetters(0, nullptr);
+
+    for (const TextBlock::Layout::Letter& letter : layout.letters) {
+        if (!letter.sprite) continue;
+        const float size = layout.capital * letter.scale;
+        const Color& c = letter.color;
+        const Color color{c.r * tint.r, c.g * tint.g, c.b * tint.b, c.a * tint.a};
+        if (letter.code) {  // a drawn capital
+            const float k = size * kTitleUnit * 200;
+            Draw(letter.sprite, place * Matrix{k, 0, 0, k, letter.at.x, letter.at.y}, color);
+        } else {
+            const Rect box = letter.sprite.Box();
+            const float height = kInlinePicture * size, width = height * box.width / box.height;
+            Draw(letter.sprite, {letter.at.x, letter.at.y + (size - height) / 2, width, height}, place,
+                 color);
+        }
+    }
+}
+
+RECORD(TextStyle) {
+    Field("size", &Self::size);
+    Field("color", &Self::color);
+    Field("align", &Self::align);
+    Field("width", &Self::width);
+    Field("height", &Self::height);
+    Field("wrap", &Self::wrap);
+    Field("smallest", &Self::smallest);
+    Field("lineHeight", &Self::lineHeight);
+    Field("title", &Self::title);
+    Field("outline", &Self::outline);
+    Field("outlineColor", &Self::outlineColor);
+    Field("markup", &Self::markup);
+}
+
+}  // namespace runtime
