@@ -12,6 +12,7 @@
 #include "runtime/scene/Schedule.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "runtime/time/Tween.h"
+#include "runtime/ui/Interface.h"
 
 namespace runtime {
 
@@ -33,6 +34,7 @@ void App::Frame(float seconds) {
     Routine::Frame();
     Tween::Frame();
     Schedule::Run(Schedule::Late);
+    Interface::LayOut();
     Screen::DrawFrame();
     Routine::FrameEnd();
     Schedule::EndFrame();

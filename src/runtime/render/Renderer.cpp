@@ -5,6 +5,7 @@
 #include "runtime/render/Screen.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Guard.h"
+#include "runtime/ui/Canvas.h"
 
 namespace runtime {
 
@@ -17,6 +18,8 @@ SortingLayer SortingLayerNamed(std::string_view name) {
 static std::vector<Renderer*> renderers;  // in the order in which they were drawn last
 
 void Renderer::OnEnable() {
+    // A figure that stands on a canvas is drawn by it.
+    if (const Canvas* canvas = Canvas::Above(object()); canvas && canvas != this) return;
     static int lastJoined = 0;
     joined = ++lastJoined;
     renderers.push_back(this);

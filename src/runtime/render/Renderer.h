@@ -1,5 +1,5 @@
-// The base of all that is drawn: sorted by layer, then order, then who joined first. The elements of an
-// interface are not renderers themselves; their canvas is one and draws them in the order of its tree.
+// The base of all that is drawn: sorted by layer, then order, then who joined first. A canvas is one of them; it
+// draws the elements below it, and renderers among them, in the order of its tree.
 #pragma once
 
 #include <array>

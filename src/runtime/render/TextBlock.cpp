@@ -7,6 +7,7 @@
 
 #include "runtime/render/Font.h"
 #include "runtime/render/Painter.h"
+#include "runtime/resources/Resources.h"
 #include "runtime/scene/Describe.h"
 
 namespace runtime {
@@ -347,6 +348,26 @@ void Painter::DrawText(const TextBlock& text, const Matrix& place, Color tint) {
                  color);
         }
     }
+}
+
+static const Data& Looks() {
+    static const Data* all = new Data(Data::Parse(Resources::Text("UI/styles.json"), "UI/styles.json"));
+    return *all;
+}
+
+void ReadValue(const Data& data, TextStyle& value, Reading& reading) {
+    if (data.IsText()) {
+        const Data* look = Looks().Find(data.text);
+        if (!look) reading.Fail("there is no text style \"" + data.text + "\" in UI/styles.json");
+        ReadValue(*look, value, reading);
+        return;
+    }
+    Data own = data;
+    if (const Data* like = data.Find("like")) {
+        ReadValue(*like, value, reading);
+        own.Remove("like");
+    }
+    ReadValue<TextStyle>(own, value, reading);
 }
 
 RECORD(TextStyle) {

@@ -13,7 +13,9 @@
 
 namespace runtime {
 
+struct Data;
 class Field;
+class Reading;
 
 enum class Align { Left, Center, Right };
 constexpr auto NamesOf(Align) {
@@ -34,8 +36,11 @@ struct TextStyle {
     Color outlineColor{0.231f, 0.137f, 0.208f, 1};
     bool markup = true;  // off for texts from outside, such as other players' names
 
+    bool operator==(const TextStyle&) const = default;
     static const std::vector<std::unique_ptr<Field>>& DescribedFields();  // so that data can set it
 };
+// The looks of the house have names, and stand in UI/styles.json: "label", or {"like": "label", "size": 20}.
+void ReadValue(const Data& data, TextStyle& value, Reading& reading);
 
 class TextBlock {
 public:

@@ -35,6 +35,7 @@ public:
     }
 
     // Hooks, in the order of a life.
+    virtual void OnPlaced() {}      // new here, or below another parent than before; also while inactive
     virtual void OnCreate() {}      // once, when the object first becomes active
     virtual void OnEnable() {}      // each time it becomes active and enabled
     virtual void OnStart() {}       // once, before the first frame step

@@ -14,6 +14,16 @@ namespace runtime {
 
 class Call;
 class Field;
+class Canvas;
+class CanvasGroup;
+class Control;
+class Graphic;
+class Mask;
+class RectTransform;
+class Renderer;
+
+// What a class is in the trees of the interface, which are walked in every frame.
+enum class ElementRole { None, Rect, Graphic, Control, Group, Mask, Canvas, Renderer };
 
 // The class's name with its namespaces, without the outermost one: "HeroCamp::UpgradeButtonController".
 template <class T>
@@ -32,6 +42,8 @@ public:
     const ComponentType* base = nullptr;  // whose fields and operations this class has, too
     int order = 0;                        // lower ones are created, started and stepped earlier
     bool steps[3] = {};                   // which of fixed, frame and late step it overrides
+    ElementRole role = ElementRole::None;
+    bool hearsPointer = false;            // overrides a hook for fingers
     Component* (*make)() = nullptr;       // none for abstract classes
     Component* (*single)() = nullptr;     // the one instance that event lists may name by class alone
     std::vector<std::unique_ptr<Field>> fields;
@@ -73,12 +85,34 @@ private:
     }
 
     template <class T>
+    static constexpr bool HearsPointer() {
+        return !requires {
+            requires std::is_same_v<decltype(&T::OnPointerDown), Method>;
+            requires std::is_same_v<decltype(&T::OnPointerUp), Method>;
+            requires std::is_same_v<decltype(&T::OnPointerClick), Method>;
+        };
+    }
+    template <class T>
+    static constexpr ElementRole RoleOf() {
+        if (std::is_base_of_v<RectTransform, T>) return ElementRole::Rect;
+        if (std::is_base_of_v<Graphic, T>) return ElementRole::Graphic;
+        if (std::is_base_of_v<Control, T>) return ElementRole::Control;
+        if (std::is_base_of_v<CanvasGroup, T>) return ElementRole::Group;
+        if (std::is_base_of_v<Mask, T>) return ElementRole::Mask;
+        if (std::is_base_of_v<Canvas, T>) return ElementRole::Canvas;
+        if (std::is_base_of_v<Renderer, T>) return ElementRole::Renderer;
+        return ElementRole::None;
+    }
+
+    template <class T>
     static ComponentType Make() {
         ComponentType type;
         type.name = NameOf<T>();
         type.steps[0] = OverridesFixedStep<T>();
         type.steps[1] = OverridesFrame<T>();
         type.steps[2] = OverridesLateFrame<T>();
+        type.role = RoleOf<T>();
+        type.hearsPointer = HearsPointer<T>();
         if constexpr (!std::is_abstract_v<T>) type.make = []() -> Component* { return new T; };
         return type;
     }

@@ -68,13 +68,30 @@ SceneObject::~SceneObject() {
 std::string SceneObject::Path() const { return Parent() ? Parent()->object().Path() + "/" + name : name; }
 
 Component& SceneObject::AddComponent(const ComponentType& type) {
+    Component& component = NewComponent(type);
+    if (authored) return component;
+    Guard(&component, "OnPlaced", [&] { component.OnPlaced(); });
+    if (activeInHierarchy) component.Run();
+    return component;
+}
+
+Component& SceneObject::NewComponent(const ComponentType& type) {
     if (!type.make) throw std::logic_error(type.name + " is abstract");
     Component* component = type.make();
     component->owner = this;
     component->type = &type;
     components.push_back(component);
-    if (activeInHierarchy && !authored) component->Run();
     return *component;
+}
+
+void SceneObject::TellPlaced() {
+    for (size_t i = 0; i < components.size(); ++i)
+        Guard(components[i], "OnPlaced", [&] { components[i]->OnPlaced(); });
+}
+
+void SceneObject::TellAllPlaced() {
+    TellPlaced();
+    for (size_t i = 0; i < Children().size(); ++i) Children()[i]->TellAllPlaced();
 }
 
 // --- activity ---------------------------------------------------------------------------------------------

@@ -85,6 +85,9 @@ private:
     explicit SceneObject(std::string name);
     ~SceneObject() override;
 
+    Component& NewComponent(const ComponentType& type);
+    void TellPlaced();     // its own components
+    void TellAllPlaced();  // and those of all below
     void FollowParentActivity();
     // `byOrder`: components of lower order first, wherever they stand, as when a scene loads.
     static void Activate(std::span<SceneObject* const> objects, bool byOrder = false);

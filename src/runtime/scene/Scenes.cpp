@@ -58,6 +58,7 @@ void Scenes::ChangeIfAsked() {
             root->parent = nullptr;
             root->EditableSiblings().push_back(root);
         }
+        for (SceneObject* root : roots) root->TellAllPlaced();
         SceneObject::Activate(roots, true);
     } catch (const std::exception& error) {
         Log::Error("scene \"" + active + "\": " + error.what());

@@ -268,7 +268,11 @@ static SceneObject& BuildTemplate(std::string_view path, Data data, const std::s
     PutAllValues(data, {}, source);
     // It is known before it is filled: templates may refer to one another in a circle.
     SceneObject& root = AuthoredAccess::NewRoot();
-    Loaded()[std::string(path)] = &root;
+    SceneObject*& known = Loaded()[std::string(path)];
+    // One that is replaced lives on: copies were made from it.
+    static auto* replaced = new std::vector<SceneObject*>;
+    if (known) replaced->push_back(known);
+    known = &root;
     const size_t slash = path.rfind('/');
     return Builder(source).Build(std::string(path.substr(slash + 1)), data, root);
 }
@@ -311,9 +315,10 @@ SceneObject& Template::Copy(const SceneObject& wanted, Transform* parent, const 
     if (!source) throw std::logic_error("\"" + wanted.Path() + "\" was not made from a template and cannot be copied");
     if (parent) parent->object().RequireAlive();
     SceneObject& copy = DormantCopy(*source);
-    if (localPosition) copy.localPosition = *localPosition;
     copy.parent = parent;
     copy.EditableSiblings().push_back(&copy);
+    copy.TellAllPlaced();
+    if (localPosition) copy.SetLocalPosition(*localPosition);
     copy.FollowParentActivity();
     return copy;
 }
@@ -344,7 +349,7 @@ void Template::BuildCopy(const SceneObject& source, SceneObject& copy, std::vect
     copy.localAngles = source.localAngles;
     copy.localScale = source.localScale;
     for (const Component* component : source.components) {
-        copy.AddComponent(component->Type());
+        copy.NewComponent(component->Type());
         copy.components.back()->enabled = component->enabled;
     }
     for (const SceneObject* child : source.children) {

@@ -97,6 +97,7 @@ void Transform::SetParent(Transform* newParent, bool keepWorldPlace) {
         const Vector3 outer = parent ? parent->WorldScale() : Vector3{1, 1, 1};
         SetLocalScale({outer.x != 0 ? scale.x / outer.x : 0, outer.y != 0 ? scale.y / outer.y : 0, scale.z});
     }
+    object().TellPlaced();
     object().FollowParentActivity();
 }
 

@@ -1,0 +1,87 @@
+#include "runtime/ui/InputField.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "runtime/input/Input.h"
+#include "runtime/scene/Describe.h"
+
+namespace runtime {
+
+void InputField::Focus() {
+    if (HasFocus()) return;
+    if (current) current->Leave();
+    current = this;
+    Input::BeginText();
+    focused(true);
+}
+
+void InputField::Leave() {
+    if (!HasFocus()) return;
+    current = nullptr;
+    Input::EndText();
+    focused(false);
+}
+
+void InputField::LeaveFor(const SceneObject* other) {
+    if (current && &current->object() != other) current->Leave();
+}
+
+void InputField::OnFrame() {
+    if (HasFocus() && !Input::Text().empty()) Type(Input::Text());
+}
+
+// Bytes behind the first of a letter.
+static bool IsInside(char byte) { return (byte & 0xc0) == 0x80; }
+
+void InputField::Type(std::string_view typed) {
+    for (size_t at = 0; at < typed.size();) {
+        size_t end = at + 1;
+        while (end < typed.size() && IsInside(typed[end])) ++end;
+        const std::string_view letter = typed.substr(at, end - at);
+        at = end;
+        if (letter == "\n") {
+            Leave();
+            onSubmit.Invoke();
+            return;
+        }
+        if (letter == "\b") {
+            while (!text.empty() && IsInside(text.back())) text.pop_back();
+            if (!text.empty()) text.pop_back();
+        } else if (const bool fits = !digitsOnly || (letter[0] >= '0' && letter[0] <= '9');
+                   fits &&
+                   std::count_if(text.begin(), text.end(), [](char c) { return !IsInside(c); }) < longest) {
+            text += letter;
+        }
+    }
+}
+
+void InputField::UpdateLook() {
+    if (placeholder) placeholder->SetEnabled(text.empty() && !HasFocus());
+    if (!label) return;
+    label->style.markup = false;
+    if (label->text != text) label->text = text;
+    if (!caret) return;
+    const bool seen = HasFocus() && std::fmod(Clock::RealTime(), 1.0) < 0.5;
+    caret->object().SetActive(seen);
+    if (!seen) return;
+    const Rect box = label->Rectangle().LocalRect();
+    const float width = text.empty() ? 0 : label->PreferredSize().x;
+    const float end = box.x + (box.width - width) * label->align.x + width;
+    const Vector2 place = label->transform().LocalToWorld() * Vector2{end + 4, box.Center().y};
+    caret->SetPosition(place);
+}
+
+COMPONENT(InputField, Control) {
+    Field("text", &Self::text);
+    Field("longest", &Self::longest);
+    Field("digitsOnly", &Self::digitsOnly);
+    Field("label", &Self::label);
+    Field("placeholder", &Self::placeholder);
+    Field("caret", &Self::caret);
+    Field("onSubmit", &Self::onSubmit);
+    Call("Focus", &Self::Focus);
+    Call("Leave", &Self::Leave);
+}
+
+}  // namespace runtime

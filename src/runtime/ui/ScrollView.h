@@ -1,0 +1,43 @@
+// A window onto something larger. It goes on for a while after a quick drag, gives way a little beyond its ends, and brings
+// back whatever place code writes into the content. Give its object a Mask to cut the content off at its box.
+#pragma once
+
+#include "runtime/ui/Control.h"
+
+namespace runtime {
+
+class ScrollView : public DragArea {
+public:
+    Ref<RectTransform> content;
+    bool horizontal = false, vertical = true;
+    bool bounded = true;       // off: whoever uses it keeps the content in its place
+    Ref<RectTransform> thumb;  // of the scroll bar: its length and place within its parent show what is seen
+
+    void Stop();  // where it is
+
+    bool TakesDrag(Vector2 way) const override;
+    void OnDrag(Vector2 from, Vector2 to) override;
+    void OnDragEnd() override;
+
+    static void SettleAll();  // at the end of a frame, when all sizes are known
+
+protected:
+    void OnEnable() override;
+    void OnFrame() override;
+    void OnDisable() override;
+
+private:
+    void TurnWheel();
+    void Glide(float seconds);
+    void Settle();
+    void MoveContent(Vector2 way);
+    Vector2 WayBack() const;  // from beyond an end
+    Rect ContentBox() const;
+    void ShowThumb() const;
+
+    bool dragging = false, returning = false;
+    Vector2 speed;    // in pixels a second
+    Vector2 dragged;  // in this frame
+};
+
+}  // namespace runtime
