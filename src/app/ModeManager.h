@@ -6,6 +6,9 @@ namespace varnholt {
 
 enum class GameMode { CampaignMode, DailyTrialMode, TournamentMode };
 
+// How a battle ended.
+enum class BattleStatus { Victory, Defeat, EndlessResult };
+
 // Which kind of battle is being prepared or fought. Set before the scene changes; back to the campaign with
 // the world map.
 class ModeManager : public Singleton<ModeManager> {

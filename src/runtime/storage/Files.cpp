@@ -2,6 +2,7 @@
 
 #include <SDL_filesystem.h>
 #include <SDL_stdinc.h>
+#include <sys/stat.h>
 
 #include <cerrno>
 #include <filesystem>
@@ -62,6 +63,17 @@ void Write(const std::string& path, std::string_view bytes) {
     std::error_code ignored;
     fs::remove(beside, ignored);
     Fail("write", path, error);
+}
+
+// Each write makes a new file, so that even two within one tick of the clock differ.
+std::uint64_t Version(const std::string& path) {
+    struct stat file;
+    if (stat(path.c_str(), &file) != 0) return 0;
+    std::uint64_t version = 1;
+    for (const auto part : {std::uint64_t(file.st_ino), std::uint64_t(file.st_size),
+                            std::uint64_t(file.st_mtim.tv_sec), std::uint64_t(file.st_mtim.tv_nsec)})
+        version = (version ^ part) * 0x100000001b3;
+    return version;
 }
 
 std::string SetAside(const std::string& path) {

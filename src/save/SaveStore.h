@@ -1,0 +1,83 @@
+// The base of the stores of the player's progress. Each store keeps one record in one file of its own and
+// writes it whole with every change; a kill at any moment leaves the old or the new file.
+//
+//     ReadWriteDataPlayerCurrency::Instance().ChangeGem(-30, true);
+//
+// They are made by SaveStores::Open and live as long as the program. Hand out copies, never references into
+// `data`.
+#pragma once
+
+#include <algorithm>
+
+#include "app/CustomComponent.h"
+#include "runtime/scene/Event.h"
+#include "runtime/storage/ObjectStream.h"
+
+namespace varnholt {
+
+class SaveFile : public CustomComponent {
+public:
+    void SaveDefaultData();  // a new player's record, if there is no file
+    // Takes over what the file holds if it changed since it was last read or written here; getters that
+    // answer from the file call this first. A file that can't be read is kept under another name and written
+    // anew.
+    void Load();
+    void SaveAll();
+
+protected:
+    explicit SaveFile(std::string_view name);
+
+    virtual std::string Write() const = 0;
+    virtual void Read(
+        std::string_view bytes) = 0;  // raises DataError and changes nothing if they are damaged
+    virtual void BeginAnew() = 0;
+    // Adds what the record lacks and brings impossible values back into their range: after reading and after
+    // a restore, since both may hold anything.
+    virtual void Mend() {}
+
+    void SaveRestored();
+
+private:
+    const std::string path;
+    std::uint64_t seen = 0;  // the file's version when it was last read or written here
+};
+
+template <class Store, class Record>
+class SaveStore : public SaveFile {
+public:
+    static Store& Instance() { return *instance; }  // raises MissingReference before SaveStores::Open
+
+    const Record& Data() const { return data; }
+
+protected:
+    SaveStore() : SaveFile(Store::DB_NAME) {}
+
+    void OnCreate() override {
+        instance = static_cast<Store*>(this);
+        SaveDefaultData();
+        Load();
+    }
+    Record& Reloaded() {  // for getters that answer what the file holds
+        Load();
+        return data;
+    }
+    virtual Record NewPlayer() const = 0;  // Mend adds what is the same for everybody
+
+    Record data;
+
+private:
+    std::string Write() const override { return ObjectStream::Write(data); }
+    void Read(std::string_view bytes) override { data = ObjectStream::Read<Record>(bytes); }
+    void BeginAnew() override {
+        data = NewPlayer();
+        Mend();
+    }
+
+    static inline Ref<Store> instance;
+};
+
+// Progress is counted within these bounds, so that no sum overflows.
+inline constexpr int kMost = 1'000'000'000;
+constexpr int Sum(int a, int b) { return int(std::clamp<long long>(0ll + a + b, -kMost, kMost)); }
+
+}  // namespace varnholt

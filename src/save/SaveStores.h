@@ -1,0 +1,10 @@
+#pragma once
+
+namespace varnholt::SaveStores {
+
+// Reads the player's progress, or begins it, from the private folder. Call once, after the key-value store is
+// open and before anything that asks for progress or reads tables. A test that calls it again gets stores
+// that read anew.
+void Open();
+
+}  // namespace varnholt::SaveStores

@@ -1,0 +1,74 @@
+#include "save/UserProfile.h"
+
+#include "app/Localization.h"
+#include "runtime/base/DateTime.h"
+#include "runtime/base/Log.h"
+#include "save/CloudRecords.h"
+
+namespace varnholt {
+
+UserProfileData ReadWriteDataUserProfile::NewPlayer() const {
+    return {"empty", "Nameless hero", 0, 1, "gb", 0, DateTime::Now().ToText()};
+}
+
+void ReadWriteDataUserProfile::Mend() {
+    constexpr size_t kLongest = 1000;
+    for (std::string* text : {&data.userID, &data.userName, &data.userCountryCode, &data.lastTimeBackup})
+        if (text->size() > kLongest) text->clear();
+    for (int* count : {&data.renameCount, &data.renameItemQuantity}) *count = std::clamp(*count, 0, kMost);
+    data.league = std::clamp(data.league, -1, kMost);
+}
+
+void ReadWriteDataUserProfile::SetUserID(std::string_view value) {
+    data.userID = value;
+    SaveAll();
+    OnUserInforChangeEvent();
+}
+std::string ReadWriteDataUserProfile::GetUserName() {
+    Log::Info("Get user name " + Reloaded().userName);
+    return data.userName;
+}
+void ReadWriteDataUserProfile::SetUserName(std::string_view name) {
+    data.userName = name;
+    SaveAll();
+    Log::Info("Set user name " + data.userName);
+    OnUserInforChangeEvent();
+}
+void ReadWriteDataUserProfile::SetRegionCode(std::string_view value) {
+    data.userCountryCode = value;
+    SaveAll();
+    OnUserInforChangeEvent();
+}
+
+void ReadWriteDataUserProfile::IncreaseRenameCount() {
+    ++Reloaded().renameCount;
+    SaveAll();
+}
+void ReadWriteDataUserProfile::RenameItemQuantityChange(int value) {
+    data.renameItemQuantity = Sum(Reloaded().renameItemQuantity, value);
+    SaveAll();
+}
+
+void ReadWriteDataUserProfile::SetLeague(int value) {
+    data.league = value;
+    SaveAll();
+}
+std::string ReadWriteDataUserProfile::GetLeagueName() {
+    const int league = GetLeagueValue();
+    return league < 0 ? "" : GameTools::GetLocalization("LEAGUE_" + std::to_string(league));
+}
+
+void ReadWriteDataUserProfile::SaveLastTimeBackup() {
+    data.lastTimeBackup = DateTime::Now().ToText();
+    SaveAll();
+}
+
+void ReadWriteDataUserProfile::RestoreDataFromCloud(const UserData_UserProfile& restoredData) {
+    data = {restoredData.userID,        restoredData.userName,
+            restoredData.renameCount,   restoredData.renameItemQuantity,
+            restoredData.countryCode,   restoredData.league,
+            restoredData.lastTimeBackup};
+    SaveRestored();
+}
+
+}  // namespace varnholt

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
+
+// Runs `write(1)`, `write(2)` and so on in a process of its own, kills it at some moment, and answers the
+// number of the last write that was complete.
+template <class Write>
+int KillWhile(Write write) {
+    void* shared = mmap(nullptr, sizeof(int), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    auto& done = *new (shared) std::atomic<int>(0);
+    const pid_t child = fork();
+    if (child == 0) {
+        try {
+            for (int i = 1;; ++i) {
+                write(i);
+                done = i;
+            }
+        } catch (...) {
+            _exit(1);
+        }
+    }
+    while (done == 0 && waitpid(child, nullptr, WNOHANG) == 0) usleep(100);
+    static useconds_t wait = 0;
+    usleep(wait = (wait + 137) % 3000);
+    EXPECT_EQ(kill(child, SIGKILL), 0) << "it ended by itself";
+    waitpid(child, nullptr, 0);
+    const int last = done;
+    munmap(shared, sizeof(int));
+    return last;
+}

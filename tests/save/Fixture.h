@@ -1,0 +1,48 @@
+// For tests that need the player's progress: a new player with a folder of his own, gone when the test ends.
+#pragma once
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+#include <string>
+#include <vector>
+
+#include "app/ModeManager.h"
+#include "runtime/App.h"
+#include "runtime/base/DateTime.h"
+#include "runtime/base/Log.h"
+#include "runtime/scene/SceneObject.h"
+#include "runtime/storage/Files.h"
+#include "runtime/storage/KeyValueStore.h"
+#include "save/SaveStores.h"
+
+class ProgressTest : public testing::Test {
+protected:
+    ProgressTest() : folder(testing::TempDir() + "varnholt-progress-" + std::to_string(getpid())) {
+        std::filesystem::remove_all(folder);
+        runtime::Files::SetPrivateFolder(folder);
+        runtime::KeyValueStore::Open(folder + "/settings.db");
+        runtime::DateTime::SetNow(runtime::DateTime(2026, 12, 25, 13, 5));
+        Start();
+    }
+    ~ProgressTest() override {
+        varnholt::ModeManager::Instance().gameMode = varnholt::GameMode::CampaignMode;
+        runtime::DateTime::SetNow({});
+        runtime::SceneObject::FindByName("SaveStores")->Destroy();
+        runtime::App::Frame(0);  // frees it
+        runtime::KeyValueStore::Close();
+        std::filesystem::remove_all(folder);
+    }
+
+    // The program begins again and reads what it wrote.
+    static void Start() { varnholt::SaveStores::Open(); }
+
+    std::string File(std::string_view name) const { return folder + std::string(name); }
+
+    const std::string folder;
+    std::vector<std::string> log;
+    runtime::Log::Listener listener{
+        [this](runtime::Log::Level, std::string_view line) { log.emplace_back(line); }};
+};

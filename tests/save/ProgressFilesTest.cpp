@@ -1,0 +1,243 @@
+#include <gmock/gmock.h>
+
+#include <chrono>
+#include <map>
+#include <random>
+
+#include "app/Products.h"
+#include "Fixture.h"
+#include "KillWhile.h"
+#include "save/Calendar.h"
+#include "save/Currencies.h"
+#include "save/Flags.h"
+#include "save/Heroes.h"
+#include "save/Maps.h"
+#include "save/SaleBundle.h"
+#include "save/UserProfile.h"
+
+using namespace varnholt;
+using testing::AllOf, testing::Ge, testing::HasSubstr, testing::Le;
+
+namespace {
+
+class ProgressFiles : public ProgressTest {
+protected:
+    using Contents = std::map<std::string, std::string>;
+
+    // The fourteen files, by name.
+    Contents Read() const {
+        Contents files;
+        for (const auto& file : std::filesystem::directory_iterator(folder))
+            if (file.path().extension() == ".dat")
+                files[file.path().filename()] = Files::Read(file.path()).value();
+        return files;
+    }
+    // Something in each of them.
+    static void PlayALittle() {
+        ReadWriteDataMap::Instance().SaveStarEarned(0, 3);
+        ReadWriteDataHero::Instance().UnlockHero(4);
+        ReadWriteDataHeroPrepare::Instance().Save({2, 4, -1});
+        ReadWriteDataPlayerCurrency::Instance().ChangeGem(57, true);
+        ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(8, 2);
+        ReadWriteDataGlobalUpgrade::Instance().Save(1, 0);
+        ReadWriteDataTheme::Instance().SaveThemeUnlockData(1);
+        ReadWriteDataDailyTrial::Instance().SetDoneMissionTier(0, 1);
+        ReadWriteDataDailyReward::Instance().SetReceiveRewardStatus(0);
+        ReadWriteDataFreeResources::Instance().SetCurrentSharePerDay(0);
+        ReadWriteDataOffers::Instance().SetOfferStatus("key_offer_special", true);
+        ReadWriteDataSaleBundle::Instance().SetSpecialPackBought("vh.sale.bundle.starter");
+        ReadWriteDataTutorial::Instance().SetTutorialStatus("TutorialOpenLuckyChest", true);
+        ReadWriteDataUserProfile::Instance().SetUserName("Wren");
+    }
+
+    // What screens and battles do with values that they take for sound.
+    static void AskAndChange() {
+        const ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
+        for (const int id : heroes.GetListHeroIDOwned()) {
+            EXPECT_THAT(heroes.GetCurrentHeroLevel(id), AllOf(Ge(0), Le(9)));
+            EXPECT_THAT(heroes.GetUsedSkillPoint(id), AllOf(Ge(0), Le(12)));
+            EXPECT_LT(id, 20);
+        }
+        for (const int id : ReadWriteDataHeroPrepare::Instance().GetListHeroIDSaved())
+            EXPECT_THAT(id, Ge(-1));
+        EXPECT_THAT(ReadWriteDataMap::Instance().GetTotalStarEarned(), AllOf(Ge(0), Le(54)));
+        EXPECT_THAT(ReadWriteDataMap::Instance().GetMapIDUnlocked(), AllOf(Ge(0), Le(18)));
+        EXPECT_THAT(ReadWriteDataTheme::Instance().GetThemeIDUnlocked(), AllOf(Ge(0), Le(2)));
+        ReadWriteDataPlayerCurrency::Instance().ChangeGem(2'000'000'000, false);
+        ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(8, 2'000'000'000);
+        ReadWriteDataGlobalUpgrade& upgrades = ReadWriteDataGlobalUpgrade::Instance();
+        for (int tower = 0; tower < 4; ++tower)
+            EXPECT_GE(upgrades.GetStarRequireForUpgrade(tower, upgrades.GetCurrentUpgradeLevel(tower)), 0);
+        ReadWriteDataDailyTrial& trial = ReadWriteDataDailyTrial::Instance();
+        EXPECT_GE(trial.GetDoneMissionTier(trial.GetCurrentDayIndex()), -1);
+        ReadWriteDataDailyReward::Instance().TryIncreaseDay();
+        EXPECT_GE(ReadWriteDataFreeResources::Instance().GetCurrentSharePerDay(), 0);
+        ReadWriteDataOffers::Instance().IsOfferProcessed("key_offer_starter");
+        ReadWriteDataSaleBundle::Instance().GetCurrentSpecialPackIndex();
+        ReadWriteDataSaleBundle::Instance().GetLastTimePlay().ToText();
+        ReadWriteDataTutorial::Instance().GetTutorialStatus("TutorialToTournament");
+        ReadWriteDataUserProfile::Instance().IncreaseRenameCount();
+    }
+};
+
+}  // namespace
+
+TEST_F(ProgressFiles, HoldTheirClassesAndMembersByName) {
+    // The kinds: 0 a number or flag, 1 a text, 3 a list or dictionary, 7 an array of numbers.
+    const struct {
+        const char *file, *type, *members, *kinds;
+    } expected[] = {
+        {"heroInfor.dat", "HeroSerializeData", "listHeroesData listHeroOwned", "33"},
+        {"heroInfor.dat", "HeroData", "level totalExp skillPoints havePet", "0070"},
+        {"mapInfor.dat", "MapSerializeData", "mapIDUnlocked lastMapIDPlayed lastMapModeChoose listMapsData",
+         "0003"},
+        {"mapInfor.dat", "MapData", "playCount starEarned modePassed playCount_victory playCount_defeat",
+         "00000"},
+        {"playerCurrencyInfor.dat", "PlayerCurrencyData", "totalGem", "0"},
+        {"powerUpItemQuantity.dat", "PowerUpItemData", "itemQuantity", "7"},
+        {"upgradeInfor.dat", "ReadWriteDataGlobalUpgrade+UpgradeSerializeData", "listUpgradeData", "3"},
+        {"upgradeInfor.dat", "ReadWriteDataGlobalUpgrade+UpgradeData", "towerID currentUpgradeLevel", "00"},
+        {"themeInfor.dat", "ThemeSerializeData", "listThemeIDUnlocked lastThemeIDPlayed listStatueData",
+         "303"},
+        {"heroPrepareInfor.dat", "HeroPrepareSerializeData", "listHeroIDSaved", "7"},
+        {"dailyTrialData.dat", "DailyTrialSerializeData", "currentDay listDailyTrialData", "03"},
+        {"dailyTrialData.dat", "DailyTrialData", "missionDoneTier playCount", "00"},
+        {"dailyRewardData.dat", "DailyRewardSerializeData", "currentDay listDailyRewardData", "03"},
+        {"dailyRewardData.dat", "DailyRewardData", "day isReceivedReward isReceivedBonus", "000"},
+        {"freeResourcesInfor.dat", "FreeResourcesData",
+         "isUserGetRewardLoggedInFacebook isUserGetRewardLikeFanpage isUserGetRewardJoinGroup "
+         "currentSharePerDay "
+         "currentWatchAdsPerDay currentGemCollectedByInvite",
+         "000000"},
+        {"offerInfor.dat", "OfferData", "listOfferData", "3"},
+        {"saleBundleInfor.dat", "SaleBundleData", "listSpecialBundleData lastTimePlayed", "31"},
+        {"saleBundleInfor.dat", "SerializeBundleItem", "bundleID isExpired isBought", "100"},
+        {"tutorialInfor.dat", "TutorialData", "listTutorialData", "3"},
+        {"userProfile.dat", "UserProfileData",
+         "userID userName renameCount renameItemQuantity userCountryCode league lastTimeBackup", "1100101"}};
+
+    Contents files = Read();
+    EXPECT_EQ(files.size(), 14u);
+    for (const auto& [file, type, members, kinds] : expected) {
+        const auto text = [](const std::string& word) { return char(word.size()) + word; };
+        std::string description =
+            text(std::string("Data.") + type) + char(strlen(kinds)) + std::string(3, '\0');
+        std::istringstream words(members);
+        for (std::string word; words >> word;) description += text(word);
+        for (const char* kind = kinds; *kind; ++kind) description += char(*kind - '0');
+        EXPECT_NE(files[file].find(description), std::string::npos) << type;
+    }
+}
+
+TEST_F(ProgressFiles, AreReadAgainAsTheyWereWritten) {
+    PlayALittle();
+    const Contents played = Read();
+    const auto written = std::filesystem::last_write_time(File("/heroInfor.dat"));
+    Start();
+    EXPECT_EQ(std::filesystem::last_write_time(File("/heroInfor.dat")), written)
+        << "a start alone writes nothing";
+    EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), 77);
+    EXPECT_EQ(ReadWriteDataTheme::Instance().Data().listStatueData, std::nullopt);
+    ReadWriteDataMap::Instance().SaveAll();
+    ReadWriteDataSaleBundle::Instance().SaveAll();
+    EXPECT_EQ(Read(), played);
+}
+
+TEST_F(ProgressFiles, ADamagedFileIsKeptAndOnlyItsStoreBeginsAnew) {
+    const Contents fresh = Read();
+    PlayALittle();
+    const Contents played = Read();
+    for (const auto& [name, bytes] : played)
+        for (const std::string& damaged :
+             {std::string(), bytes.substr(0, bytes.size() / 2), bytes + "x", std::string(2 << 20, 'x'),
+              played.at(name == "mapInfor.dat" ? "heroInfor.dat" : "mapInfor.dat")}) {
+            Files::Write(File("/" + name), damaged);
+            log.clear();
+            Start();
+            Contents expected = played;
+            expected[name] = fresh.at(name);
+            ASSERT_EQ(Read(), expected) << name << " of " << damaged.size() << " bytes";
+            ASSERT_EQ(Files::Read(File("/" + name + ".damaged")), damaged);
+            ASSERT_THAT(log, testing::Contains(HasSubstr(name + ".damaged")));
+            std::filesystem::remove(File("/" + name + ".damaged"));
+            Files::Write(File("/" + name), bytes);
+        }
+}
+
+TEST_F(ProgressFiles, AFileDamagedDuringPlayCostsNothing) {
+    ReadWriteDataPlayerCurrency& gems = ReadWriteDataPlayerCurrency::Instance();
+    gems.Save(300);
+    for (int i = 0; i < 2; ++i) {
+        if (i == 0)
+            Files::Write(File(gems.DB_NAME), "damaged");
+        else
+            std::filesystem::remove(File(gems.DB_NAME));
+        EXPECT_EQ(gems.GetCurrentGem(), 300);
+        Start();
+        EXPECT_EQ(gems.Instance().GetCurrentGem(), 300);
+    }
+}
+
+TEST_F(ProgressFiles, ImpossibleValuesAreMendedAndTheRestIsKept) {
+    HeroSerializeData heroes = ReadWriteDataHero::Instance().Data();
+    heroes.listHeroOwned = {2, 5, 2'000'000'000, -7};
+    heroes.listHeroesData[5] = {300, 1000, {}, true};
+    const std::string before = ObjectStream::Write(heroes);
+    Files::Write(File(ReadWriteDataHero::DB_NAME), before);
+    Start();
+    const ReadWriteDataHero& store = ReadWriteDataHero::Instance();
+    EXPECT_EQ(store.GetListHeroIDOwned(), (std::vector{2, 5}));
+    EXPECT_EQ(store.GetCurrentHeroLevel(5), 9);
+    EXPECT_TRUE(store.IsPetUnlocked(5));
+    EXPECT_EQ(store.GetSkillPoint(5, 0), 1);
+    EXPECT_EQ(Files::Read(File("/heroInfor.dat.damaged")), before);
+}
+
+TEST_F(ProgressFiles, GettersFollowTheFile) {
+    ReadWriteDataHeroPrepare& heroes = ReadWriteDataHeroPrepare::Instance();
+    const std::vector<int> before = heroes.GetListHeroIDSaved();
+    Files::Write(File(heroes.DB_NAME), ObjectStream::Write(HeroPrepareSerializeData{{3, 0, 7}}));
+    EXPECT_EQ(heroes.GetListHeroIDSaved(), (std::vector{3, 0, 7}));
+    EXPECT_EQ(before, (std::vector{-1, -1, -1}));
+}
+
+TEST_F(ProgressFiles, AKillInTheMiddleOfASaveLosesNothingOlder) {
+    for (int round = 0; round < 30; ++round) {
+        const int last = KillWhile([](int i) {
+            ReadWriteDataPlayerCurrency::Instance().Save(i);
+            ReadWriteDataMap::Instance().SaveMapModeResult(i % 101, i % 4);
+            ReadWriteDataTutorial::Instance().SetTutorialStatus("TutorialToTournament", i % 2 == 0);
+            ReadWriteDataUserProfile::Instance().SetUserName(std::to_string(i) + std::string(900, '.'));
+        });
+        log.clear();
+        Start();
+        ASSERT_THAT(log, testing::Not(testing::Contains(HasSubstr("damaged"))));
+        const int gems = ReadWriteDataPlayerCurrency::Instance().GetCurrentGem();
+        const int name = std::stoi(ReadWriteDataUserProfile::Instance().GetUserName());
+        ASSERT_TRUE(gems == last || gems == last + 1) << gems << " after " << last;
+        ASSERT_TRUE(name == last || name == gems) << name << " after " << last;
+    }
+}
+
+// Runs for a moment; VARNHOLT_FUZZ_SECONDS gives it longer. Whatever a file holds, the game goes on.
+TEST_F(ProgressFiles, Fuzz) {
+    const char* seconds = std::getenv("VARNHOLT_FUZZ_SECONDS");
+    const auto end =
+        std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds ? atof(seconds) : 0.5);
+    const unsigned seed = seconds ? std::random_device()() : 1;
+    SCOPED_TRACE(seed);
+    std::mt19937 random(seed);
+    PlayALittle();
+    const Contents played = Read();
+    while (std::chrono::steady_clock::now() < end) {
+        const auto& [name, sound] = *std::next(played.begin(), int(random() % played.size()));
+        std::string bytes = sound;
+        for (unsigned changes = random() % 4 + 1; changes > 0; --changes)
+            bytes[random() % bytes.size()] = char(random() % 3 ? random() : 0x7f);
+        Files::Write(File("/" + name), bytes);
+        Start();
+        AskAndChange();
+        std::filesystem::remove(File("/" + name + ".damaged"));
+        Files::Write(File("/" + name), sound);
+    }
+}
