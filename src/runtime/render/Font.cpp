@@ -7,6 +7,7 @@
 #include <string>
 
 #include "runtime/base/Log.h"
+#include "runtime/render/PenLetters.h"
 
 namespace runtime::Font {
 
@@ -19,7 +20,6 @@ namespace {
 struct Face {
     const char* file;
     const char* package;
-    int style;
     TTF_Font* measure = nullptr;  // at kMeasureSize
     TTF_Font* draw = nullptr;     // at the size drawn last
     int size = 0, rim = 0;
@@ -28,13 +28,19 @@ struct Face {
     bool Open();
 };
 
-Face faces[] = {{"Comfortaa-Bold.ttf", "fonts-comfortaa", TTF_STYLE_NORMAL},
-                {"DroidSansFallback.ttf", "fonts-droid-fallback", TTF_STYLE_NORMAL}};
+Face faces[] = {{"DroidSansFallback.ttf", "fonts-droid-fallback"}, {"Comfortaa-Bold.ttf", "fonts-comfortaa"}};
+
+// How our own letters are drawn and set, in hundredths of a capital.
+struct Pen {
+    float weight, gap, space;
+};
+constexpr Pen kPens[] = {{18, 8, 30}, {20, 9, 36}};
 
 std::string FindFile(std::string_view name) {
     const char* home = std::getenv("HOME");
-    for (const std::string& folder : {std::string("/usr/share/fonts"), std::string("/usr/share/fonts-droid-fallback"), std::string("/usr/local/share/fonts"),
-                                      std::string(home ? home : "") + "/.local/share/fonts"}) {
+    for (const std::string& folder :
+         {std::string("/usr/share/fonts"), std::string("/usr/share/fonts-droid-fallback"),
+          std::string("/usr/local/share/fonts"), std::string(home ? home : "") + "/.local/share/fonts"}) {
         std::error_code ignored;
         for (fs::recursive_directory_iterator at(folder, ignored), end; at != end; at.increment(ignored))
             if (at->path().filename() == name) return at->path();
@@ -53,7 +59,6 @@ bool Face::Open() {
         Log::Error(std::string("the font ") + file + " is missing: install the package " + package);
         return false;
     }
-    for (TTF_Font* font : {measure, draw}) TTF_SetFontStyle(font, style);
     TTF_SetFontHinting(measure, TTF_HINTING_NONE);
     TTF_SetFontHinting(draw, TTF_HINTING_LIGHT);
     return true;
@@ -66,72 +71,55 @@ Face* FaceOf(char32_t letter) {
     return nullptr;
 }
 
-// Of Comfortaa, as a part of the font's size.
-float CapitalHeight() {
-    static const float height = [] {
-        int top = 0;
-        if (faces[0].Open())
-            TTF_GlyphMetrics32(faces[0].measure, 'H', nullptr, nullptr, nullptr, &top, nullptr);
-        return top > 0 ? float(top) / kMeasureSize : 0.75f;
-    }();
-    return height;
-}
-
-void AppendUtf8(std::string& text, char32_t letter) {
-    if (letter < 0x80) {
-        text += char(letter);
-    } else if (letter < 0x800) {
-        text += char(0xc0 | letter >> 6);
-        text += char(0x80 | (letter & 63));
-    } else {
-        text += char(0xe0 | letter >> 12);
-        text += char(0x80 | (letter >> 6 & 63));
-        text += char(0x80 | (letter & 63));
-    }
-}
+constexpr float kCapital = 0.78f;  // of these fonts, as a part of their size
 
 }  // namespace
 
-float Advance(char32_t letter) {
+float Advance(char32_t letter, Hand hand) {
+    const Pen& pen = kPens[int(hand)];
+    if (letter == ' ' || letter == 0xa0) return pen.space / 100;
+    if (const PenLetter* drawn = PenLetter::Find(letter)) return (drawn->width + pen.gap) / 100;
     static std::unordered_map<char32_t, float> known;
     const auto [at, isNew] = known.try_emplace(letter, 0.f);
     if (!isNew) return at->second;
     const Face* face = FaceOf(letter);
     int advance = 0;
     if (face) TTF_GlyphMetrics32(face->measure, letter, nullptr, nullptr, nullptr, nullptr, &advance);
-    return at->second = float(advance) / kMeasureSize / CapitalHeight();
+    return at->second = float(advance) / kMeasureSize / kCapital;
 }
 
-float Kerning(char32_t left, char32_t right) {
-    // Only Comfortaa has any; its letters lie below the Chinese ones.
-    if (left >= 0x2e80 || right >= 0x2e80 || left == ' ' || right == ' ' || !faces[0].Open()) return 0;
-    static std::unordered_map<std::uint64_t, float> known;
-    const auto [at, isNew] = known.try_emplace(std::uint64_t(left) << 32 | right, 0.f);
-    if (!isNew) return at->second;
-    // The font tells only how long whole texts are, and the last letter may lean out of its place.
-    std::string text;
-    for (const char32_t letter : {left, right, U'|'}) AppendUtf8(text, letter);
-    int width = 0;
-    TTF_SizeUTF8(faces[0].measure, text.c_str(), &width, nullptr);
-    const float kerned = float(width) / kMeasureSize / CapitalHeight();
-    return at->second = kerned - Advance(left) - Advance(right) - Advance('|');
-}
-
-const Atlas::Letter& Find(Atlas& atlas, char32_t letter, float capital, int rim) {
-    const int size = std::clamp(int(std::lround(capital / CapitalHeight())), 4, 400);
-    const std::uint64_t key = std::uint64_t(letter) << 24 | std::uint64_t(size) << 8 | std::uint64_t(rim);
-    const auto [at, isNew] = atlas.letters.try_emplace(key);
-    if (!isNew) return at->second;
+static Atlas::Letter DrawWithFont(Atlas& atlas, char32_t letter, int size, int rim) {
     Face* face = FaceOf(letter);
-    if (!face) return at->second;
-    if (face->size != size) TTF_SetFontSize(face->draw, face->size = size);
+    if (!face) return {};
+    if (face->size != size) {
+        constexpr int kSmallestBold = 20;  // below, full characters would clot
+        TTF_SetFontSize(face->draw, face->size = size);
+        TTF_SetFontStyle(face->draw, size < kSmallestBold ? TTF_STYLE_NORMAL : TTF_STYLE_BOLD);
+    }
     if (face->rim != rim) TTF_SetFontOutline(face->draw, face->rim = rim);
     SDL_Surface* surface = TTF_RenderGlyph32_Blended(face->draw, letter, {255, 255, 255, 255});
-    if (!surface) return at->second;
+    if (!surface) return {};
     int left = 0;
     TTF_GlyphMetrics32(face->draw, letter, &left, nullptr, nullptr, nullptr, nullptr);
     const int ascent = TTF_FontAscent(face->draw);  // with a rim on both sides
-    at->second = {atlas.Add(surface), {float(std::min(left, 0) - rim), float(rim - ascent)}};
+    return {atlas.Add(surface), {float(std::min(left, 0) - rim), float(rim - ascent)}};
+}
+
+const Atlas::Letter& Find(Atlas& atlas, char32_t letter, Hand hand, float capital, float rim) {
+    const int height = std::clamp(int(std::lround(capital)), 4, 300);
+    const int rimStep = int(std::lround(std::min(rim, 0.6f) * 100));
+    const std::uint64_t key = std::uint64_t(letter) << 24 | std::uint64_t(height) << 8 |
+                              std::uint64_t(rimStep) << 1 | std::uint64_t(hand);
+    const auto [at, isNew] = atlas.letters.try_emplace(key);
+    if (!isNew) return at->second;
+    if (const PenLetter* drawn = PenLetter::Find(letter)) {
+        Vector2 corner;
+        if (SDL_Surface* surface = drawn->Draw(kPens[int(hand)].weight, float(rimStep), height, corner))
+            at->second = {atlas.Add(surface), corner};
+    } else {
+        const int pixels = rimStep ? std::max(1, int(std::lround(capital * rim))) : 0;
+        at->second = DrawWithFont(atlas, letter, int(std::lround(capital / kCapital)), pixels);
+    }
     return at->second;
 }
 

@@ -1,17 +1,16 @@
-// The letters of all languages: Comfortaa for Latin, Vietnamese and Cyrillic, Droid Sans Fallback for
-// Chinese, Japanese and Korean. Both are fonts of the system. All measures are in capitals: 1 is the height
-// of an H.
+// The letters of all languages: our own for those who write with Latin or Cyrillic ones, Droid Sans Fallback for Chinese,
+// Japanese and Korean, Comfortaa for what neither has. The last two are fonts of the system.
+// All measures are in capitals: 1 is the height of an H.
 #pragma once
 
-#include "runtime/base/Math.h"
 #include "runtime/render/Atlas.h"
 
 namespace runtime::Font {
 
-float Advance(char32_t letter);
-float Kerning(char32_t left, char32_t right);  // usually 0
+enum class Hand { Text, Title };
 
-// A letter as it is when an H is `capital` pixels high, with a rim of `rim` pixels around it.
-const Atlas::Letter& Find(Atlas& atlas, char32_t letter, float capital, int rim);
+float Advance(char32_t letter, Hand hand);
+// As it is when a capital is `capital` pixels high, with a rim of `rim` capitals around it.
+const Atlas::Letter& Find(Atlas& atlas, char32_t letter, Hand hand, float capital, float rim);
 
 }  // namespace runtime::Font

@@ -24,8 +24,7 @@ static float LongestSide(const Matrix& m) {
     return std::sqrt(std::max(m.a * m.a + m.b * m.b, m.c * m.c + m.d * m.d));
 }
 
-// --- a frame
-// ------------------------------------------------------------------------------------------------------
+// --- a frame ---
 
 void Painter::Begin(Atlas& pictures, const Rect& worldView, int width, int height) {
     atlas = &pictures;
@@ -104,8 +103,7 @@ void Painter::AddPiece(int page, const Rect& picture, const Rect& part, const Re
     AddFan(page, corners, color);
 }
 
-// --- pictures
-// -----------------------------------------------------------------------------------------------------
+// --- pictures ---
 
 void Painter::Draw(const Sprite& sprite, const Matrix& place, Color tint) {
     if (sprite) Draw(sprite, sprite.Box(), place, tint);
@@ -187,8 +185,7 @@ void Painter::DrawBar(const Sprite& sprite, const Rect& box, const Matrix& place
                  {boxX[i], box.y, boxX[i + 1] - boxX[i], box.height}, m, color);
 }
 
-// --- lines and areas
-// ------------------------------------------------------------------------------------------------
+// --- lines and areas ---
 
 // A page with a white pixel, the one in use if possible.
 int Painter::PageForPlain() const {
@@ -244,8 +241,7 @@ void Painter::DrawPolygon(std::span<const Vector2> points, const Matrix& place, 
     AddFan(page, polygon, Greyed(color));
 }
 
-// --- state
-// --------------------------------------------------------------------------------------------------------
+// --- state ---
 
 void Painter::SetGreyness(float amount) { greyness = Clamp01(amount); }
 

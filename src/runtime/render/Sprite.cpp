@@ -19,8 +19,7 @@ static std::map<std::string, std::shared_ptr<Picture>, std::less<>>& Pictures() 
     return *all;
 }
 
-// --- the names in Art/names.json
-// --------------------------------------------------------------------------------
+// --- the names in Art/names.json ---
 
 // Compares `name` with a pattern such as "hero_{id}_{skill}" and notes what stands for each placeholder.
 static bool Fits(std::string_view pattern, std::string_view name,
@@ -63,8 +62,7 @@ static std::string Resolve(std::string_view name) {
     return {};
 }
 
-// --- sprites
-// ----------------------------------------------------------------------------------------------------
+// --- sprites ---
 
 bool Sprite::Exists(std::string_view path) {
     const std::string file = "Art/" + std::string(path);

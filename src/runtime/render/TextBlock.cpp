@@ -7,6 +7,7 @@
 
 #include "runtime/render/Font.h"
 #include "runtime/render/Painter.h"
+#include "runtime/render/PenLetters.h"
 #include "runtime/resources/Resources.h"
 #include "runtime/scene/Describe.h"
 
@@ -16,14 +17,15 @@ namespace runtime {
 struct TextBlock::Layout {
     struct Letter {
         char32_t code = 0;
-        Sprite sprite;      // instead of a letter of the fonts
-        float scale = 1;    // from markup
-        float advance = 0;  // with the kerning towards the one before
+        Sprite sprite;    // instead of a letter
+        float scale = 1;  // from markup
+        float advance = 0;
         Color color;
         Vector2 at;  // on the baseline, in interface pixels from the origin
     };
     std::vector<Letter> letters;
     Vector2 size;
+    Font::Hand hand = Font::Hand::Text;
     float capital = 0;  // in interface pixels
     float rim = 0;
     Color rimColor;
@@ -33,37 +35,7 @@ namespace {
 
 using Letter = TextBlock::Layout::Letter;
 
-// --- reading
-// --------------------------------------------------------------------------------------------------------
-
-char32_t NextLetter(std::string_view& text) {
-    const auto byte = [&](size_t i) { return i < text.size() ? std::uint8_t(text[i]) : 0u; };
-    const unsigned first = byte(0);
-    const size_t length = first < 0x80       ? 1
-                          : first >> 5 == 6  ? 2
-                          : first >> 4 == 14 ? 3
-                          : first >> 3 == 30 ? 4
-                                             : 0;
-    char32_t letter = length == 1 ? first : first & (0x7fu >> length);
-    size_t read = 1;
-    for (; read < length && byte(read) >> 6 == 2; ++read) letter = letter << 6 | (byte(read) & 63);
-    const bool valid = read == length;
-    text.remove_prefix(read);
-    return valid ? letter : U'\xfffd';
-}
-
-char32_t Capital(char32_t c) {
-    if ((c >= 'a' && c <= 'z') || (c >= 0xe0 && c <= 0xfe && c != 0xf7) || (c >= 0x430 && c <= 0x44f))
-        return c - 32;
-    if (c >= 0x450 && c <= 0x45f) return c - 80;
-    if (c == 0xff) return 0x178;
-    // Elsewhere capitals and small letters take turns.
-    const bool oddSmall = (c >= 0x100 && c <= 0x137) || (c >= 0x14a && c <= 0x177) || c == 0x1b0 ||
-                          (c >= 0x1ea0 && c <= 0x1ef9);
-    const bool evenSmall = (c >= 0x139 && c <= 0x148) || (c >= 0x179 && c <= 0x17e);
-    if (c == 0x1a1 || (oddSmall && c % 2 == 1)) return c - 1;
-    return c == 0x1b0 || (evenSmall && c % 2 == 0) ? c - 1 : c;
-}
+// --- reading ---
 
 bool ReadColor(std::string_view name, Color& color) {
     static constexpr std::pair<std::string_view, unsigned> names[] = {
@@ -143,59 +115,25 @@ std::vector<Letter> ReadLetters(std::string_view text, const TextStyle& style) {
     return letters;
 }
 
-// --- measuring
-// ------------------------------------------------------------------------------------------------------
+// --- measuring ---
 
-constexpr float kTitleUnit = 0.01f;  // the drawn capitals are 100 SVG units high
-constexpr float kInlinePicture = 1.5f;
-
-// The picture of a drawn capital; none if the letter has none.
-Sprite TitleSprite(char32_t letter) {
-    static constexpr std::pair<char, const char*> marks[] = {
-        {'.', "dot"},     {',', "comma"},     {'!', "bang"},  {'?', "question"}, {'\'', "apos"},
-        {':', "colon"},   {';', "semicolon"}, {'-', "minus"}, {'/', "slash"},    {'+', "plus"},
-        {'%', "percent"}, {'&', "and"},       {'(', "open"},  {')', "close"},    {'$', "dollar"}};
-    std::string name;
-    if ((letter >= 'A' && letter <= 'Z') || (letter >= '0' && letter <= '9')) name = char(letter);
-    for (const auto& [mark, file] : marks)
-        if (char32_t(mark) == letter) name = file;
-    return name.empty() ? Sprite() : Sprite::Load("font/" + name);
-}
+constexpr float kInlinePicture = 1.5f;  // height
 
 bool IsSpace(char32_t c) { return c == ' ' || c == 0x3000; }
 
-// Gives the letters their drawn capitals if there is one for each of them.
-bool MakeTitle(std::vector<Letter>& letters) {
-    std::vector<Sprite> sprites;
-    for (const Letter& letter : letters) {
-        sprites.push_back(letter.code ? TitleSprite(letter.code) : letter.sprite);
-        if (!sprites.back() && !IsSpace(letter.code) && letter.code != '\n') return false;
-    }
-    for (size_t i = 0; i < letters.size(); ++i) letters[i].sprite = sprites[i];
-    return true;
-}
-
-void Measure(std::vector<Letter>& letters, bool drawn) {
-    constexpr float kSpace = 36, kRim = 28, kGap = 9;  // of the drawn capitals
-    for (size_t i = 0; i < letters.size(); ++i) {
-        Letter& letter = letters[i];
-        const float width = letter.sprite.Box().width * 200, height = letter.sprite.Box().height * 200;
+void Measure(std::vector<Letter>& letters, Font::Hand hand) {
+    for (Letter& letter : letters) {
+        const Rect box = letter.sprite.Box();
         if (letter.code == '\n')
             letter.advance = 0;
-        else if (!letter.code)
-            letter.advance = height > 0 ? kInlinePicture * width / height + 0.15f : 0;
-        else if (drawn)
-            letter.advance = (letter.sprite ? width - kRim + kGap : kSpace) * kTitleUnit;
-        else
-            letter.advance =
-                Font::Advance(letter.code) +
-                (i > 0 && letters[i - 1].code ? Font::Kerning(letters[i - 1].code, letter.code) : 0);
-        letter.advance *= letter.scale;
+        else if (letter.code)
+            letter.advance = Font::Advance(letter.code, hand) * letter.scale;
+        else if (letter.sprite)
+            letter.advance = (kInlinePicture * box.width / box.height + 0.15f) * letter.scale;
     }
 }
 
-// --- lines
-// ----------------------------------------------------------------------------------------------------------
+// --- lines ---
 
 struct Line {
     size_t first, last;  // without the spaces at its end
@@ -249,8 +187,7 @@ std::vector<Line> BreakLines(const std::vector<Letter>& letters, float width) {
 
 }  // namespace
 
-// --- the block
-// --------------------------------------------------------------------------------------------------------
+// --- the block ---
 
 TextBlock::TextBlock() = default;
 TextBlock::~TextBlock() = default;
@@ -259,12 +196,11 @@ TextBlock& TextBlock::operator=(TextBlock&&) noexcept = default;
 
 TextBlock::TextBlock(std::string_view text, const TextStyle& style) : layout(std::make_unique<Layout>()) {
     std::vector<Letter> letters = ReadLetters(text, style);
-    const bool drawn = style.title && MakeTitle(letters);
-    Measure(letters, drawn);
-    layout->rim = style.outline;
+    constexpr float kTitleRim = 0.11f;
+    layout->hand = style.title ? Font::Hand::Title : Font::Hand::Text;
+    layout->rim = style.title ? kTitleRim : style.outline / style.size;
     layout->rimColor = style.outlineColor;
-    constexpr float kTitleRim = 0.11f;  // as wide as that of the drawn capitals
-    if (style.title) layout->rim = drawn ? 0 : style.size * kTitleRim;
+    Measure(letters, layout->hand);
 
     // Smaller and smaller until it fits.
     constexpr float kNoLimit = 1e9f, kBelowBaseline = 0.3f;
@@ -293,7 +229,7 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style) : layout(std
         for (size_t i = line.first; i < line.last; ++i) {
             letters[i].at = {x * capital, y};
             x += letters[i].advance;
-            if (!IsSpace(letters[i].code) || letters[i].sprite) layout->letters.push_back(letters[i]);
+            if (!IsSpace(letters[i].code)) layout->letters.push_back(letters[i]);
         }
         y -= style.lineHeight * capital;
     }
@@ -301,8 +237,7 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style) : layout(std
 
 Vector2 TextBlock::Size() const { return layout ? layout->size : Vector2{}; }
 
-// --- drawing
-// ----------------------------------------------------------------------------------------------------------
+// --- drawing ---
 
 void Painter::DrawText(const TextBlock& text, const Matrix& place, Color tint) {
     if (!text.layout || tint.a <= 0) return;
@@ -315,10 +250,11 @@ void Painter::DrawText(const TextBlock& text, const Matrix& place, Color tint) {
     const Matrix turn{m.a / scale, m.b / scale, -m.c / scale, -m.d / scale, 0, 0};
     const bool level = m.b == 0 && m.c == 0;
 
-    const auto drawLetters = [&](int rim, const Color* color) {
+    const auto drawLetters = [&](float rim, const Color* color) {
         for (const TextBlock::Layout::Letter& letter : layout.letters) {
             if (letter.sprite) continue;
-            const Atlas::Letter& found = Font::Find(*atlas, letter.code, capital * letter.scale, rim);
+            const Atlas::Letter& found =
+                Font::Find(*atlas, letter.code, layout.hand, capital * letter.scale, rim);
             if (found.spot.area.width == 0) continue;
             Vector2 at = m * letter.at;
             if (level) at.y = std::round(at.y);
@@ -330,23 +266,16 @@ void Painter::DrawText(const TextBlock& text, const Matrix& place, Color tint) {
                      Greyed({c.r * tint.r, c.g * tint.g, c.b * tint.b, c.a * tint.a}));
         }
     };
-    if (layout.rim > 0) drawLetters(std::max(1, int(std::lround(layout.rim * scale))), &layout.rimColor);
+    if (layout.rim > 0) drawLetters(layout.rim, &layout.rimColor);
     drawLetters(0, nullptr);
 
     for (const TextBlock::Layout::Letter& letter : layout.letters) {
         if (!letter.sprite) continue;
         const float size = layout.capital * letter.scale;
-        const Color& c = letter.color;
-        const Color color{c.r * tint.r, c.g * tint.g, c.b * tint.b, c.a * tint.a};
-        if (letter.code) {  // a drawn capital
-            const float k = size * kTitleUnit * 200;
-            Draw(letter.sprite, place * Matrix{k, 0, 0, k, letter.at.x, letter.at.y}, color);
-        } else {
-            const Rect box = letter.sprite.Box();
-            const float height = kInlinePicture * size, width = height * box.width / box.height;
-            Draw(letter.sprite, {letter.at.x, letter.at.y + (size - height) / 2, width, height}, place,
-                 color);
-        }
+        const Rect box = letter.sprite.Box();
+        const float height = kInlinePicture * size, width = height * box.width / box.height;
+        Draw(letter.sprite, {letter.at.x, letter.at.y + (size - height) / 2, width, height}, place,
+             {1, 1, 1, letter.color.a * tint.a});
     }
 }
 

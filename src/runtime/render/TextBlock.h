@@ -31,8 +31,8 @@ struct TextStyle {
     bool wrap = true;             // at the box's width
     float smallest = 0.7f;        // how far it may shrink to fit into the box
     float lineHeight = 1.65f;     // from line to line, in capitals
-    bool title = false;  // the drawn capitals of Art/font where all letters have one, else letters with a rim
-    float outline = 0;   // in interface pixels
+    bool title = false;           // heavy capitals with a rim
+    float outline = 0;            // in interface pixels
     Color outlineColor{0.231f, 0.137f, 0.208f, 1};
     bool markup = true;  // off for texts from outside, such as other players' names
 
