@@ -21,6 +21,7 @@ public:
     static inline std::map<std::string, std::function<void(Probe&)>> acts;  // by the same words
 
     void Note(std::string_view what);
+    void Ring() { Note("ring"); }
 
 protected:
     void OnCreate() override { Note("create"); }

@@ -1,46 +1,57 @@
 #include "runtime/scene/Pool.h"
 
 #include <algorithm>
-#include <map>
 #include <memory>
 
 #include "runtime/scene/Component.h"
+#include "runtime/scene/Template.h"
 #include "runtime/time/Tween.h"
 
 namespace runtime {
 
 static constexpr Vector3 kParkingPlace{1000, 100, 0};
 
-static std::map<std::string, std::unique_ptr<Pool>, std::less<>>& Pools() {
-    static auto* all = new std::map<std::string, std::unique_ptr<Pool>, std::less<>>;
+static std::vector<std::unique_ptr<Pool>>& Pools() {
+    static auto* all = new std::vector<std::unique_ptr<Pool>>;
     return *all;
 }
 
 Pool* Pool::Find(std::string_view name) {
     if (name.ends_with("(Clone)")) name.remove_suffix(7);
-    const auto found = Pools().find(name);
-    return found == Pools().end() ? nullptr : found->second.get();
+    for (const auto& pool : Pools())
+        if (pool->source.name == name) return pool.get();
+    return nullptr;
+}
+
+Pool& Pool::Make(const SceneObject& source) { return *Pools().emplace_back(new Pool(source)); }
+
+Pool& Pool::For(const SceneObject& wanted) {
+    const SceneObject& source = wanted.source ? *wanted.source : wanted;
+    for (const auto& pool : Pools())
+        if (&pool->source == &source) return *pool;
+    return Make(source);
 }
 
 Pool& Pool::Register(const SceneObject& wanted, int count) {
     const SceneObject& source = wanted.source ? *wanted.source : wanted;
-    std::unique_ptr<Pool>& pool = Pools()[source.name];
-    if (!pool) pool.reset(new Pool(source));
-    for (int i = 0; i < count; ++i) pool->Add();
-    return *pool;
+    Pool* known = Find(source.name);
+    Pool& pool = known ? *known : Make(source);
+    for (int i = 0; i < count; ++i) pool.Add();
+    return pool;
 }
 
 // Created hooks run now, while the battle loads, and not at the first use.
 void Pool::Add() {
-    SceneObject& object = SceneObject::Copy(source, nullptr, kParkingPlace);
-    object.pool = this;
     ++members;
+    SceneObject& object = Template::Copy(source, nullptr, &kParkingPlace, this);
+    if (object.IsDestroyed()) return;
     if (!object.IsActiveSelf()) object.SetActive(true);
     GiveBack(object);
 }
 
 SceneObject& Pool::TakeInactive() {
     if (free.empty()) Add();
+    if (free.empty()) throw std::runtime_error("\"" + source.name + "\" destroys itself before it can be used");
     SceneObject& object = *free.back();
     free.pop_back();
     object.parked = false;
@@ -55,7 +66,7 @@ SceneObject& Pool::Take(const Vector3& position) {
 }
 
 void Pool::GiveBack(SceneObject& object) {
-    if (object.parked || object.IsDestroyed()) return;
+    if (object.parked || object.ending) return;
     if (!object.pool) {
         object.Destroy();
         return;
@@ -74,9 +85,12 @@ void Pool::GiveBack(SceneObject& object) {
 
 void Pool::Forget(SceneObject& object) {
     std::erase(free, &object);
-    if (--members > 0) return;
-    const auto self = std::find_if(Pools().begin(), Pools().end(), [&](const auto& p) { return p.second.get() == this; });
-    if (self != Pools().end()) Pools().erase(self);
+    object.pool = nullptr;
+    --members;
+}
+
+void Pool::DropEmpty() {
+    std::erase_if(Pools(), [](const auto& pool) { return pool->members == 0; });
 }
 
 }  // namespace runtime

@@ -15,7 +15,8 @@ public:
     static Pool& Register(const SceneObject& source, int count);
     // By the name of its objects: "arrow(Clone)", or "arrow". None if there is no such pool.
     static Pool* Find(std::string_view name);
-    static Pool& For(const SceneObject& source) { return Register(source, 0); }
+    // The pool of just this object, whatever others are called like it; made if there is none.
+    static Pool& For(const SceneObject& source);
 
     // An active object whose created hook has run; it stands at `position` before its enabled hook does.
     SceneObject& Take(const Vector3& position);
@@ -31,10 +32,13 @@ public:
     int FreeCount() const { return int(free.size()); }
 
 private:
+    friend class Scenes;
     friend class SceneObject;
     explicit Pool(const SceneObject& source) : source(source) {}
+    static Pool& Make(const SceneObject& source);
     void Add();
     void Forget(SceneObject& object);  // it was destroyed
+    static void DropEmpty();           // when a scene has ended
 
     const SceneObject& source;
     std::vector<SceneObject*> free;

@@ -6,6 +6,7 @@
 #include "runtime/base/Log.h"
 #include "runtime/scene/Component.h"
 #include "runtime/scene/Guard.h"
+#include "runtime/scene/Pool.h"
 #include "runtime/scene/Template.h"
 
 namespace runtime {
@@ -39,6 +40,7 @@ void Scenes::UnloadAll() {
         std::erase_if(roots, [](const SceneObject* root) { return root->kept; });
         SceneObject::DestroyAll(roots);
     }
+    Pool::DropEmpty();
     FreeBuried();
     unloading = false;
 }

@@ -310,11 +310,13 @@ int Template::CheckAll() {
 
 // --- copies ---------------------------------------------------------------------------------------------------
 
-SceneObject& Template::Copy(const SceneObject& wanted, Transform* parent, const Vector3* localPosition) {
+SceneObject& Template::Copy(const SceneObject& wanted, Transform* parent, const Vector3* localPosition,
+                            Pool* pool) {
     const SceneObject* source = wanted.authored ? &wanted : wanted.source;
     if (!source) throw std::logic_error("\"" + wanted.Path() + "\" was not made from a template and cannot be copied");
     if (parent) parent->object().RequireAlive();
     SceneObject& copy = DormantCopy(*source);
+    copy.pool = pool;
     copy.parent = parent;
     copy.EditableSiblings().push_back(&copy);
     copy.TellAllPlaced();

@@ -44,11 +44,13 @@ public:
 
 private:
     friend class Copying;
+    friend class Pool;
     friend class SceneObject;
     friend class Scenes;
     // The place of `object` in the list of copies; beyond its end if it is not among them.
     static size_t IndexBelow(const SceneObject& source, const SceneObject& object);
-    static SceneObject& Copy(const SceneObject& source, Transform* parent, const Vector3* localPosition);
+    static SceneObject& Copy(const SceneObject& source, Transform* parent, const Vector3* localPosition,
+                             Pool* pool = nullptr);
     static SceneObject& DormantCopy(const SceneObject& source);  // complete, but in no scene
     static void BuildCopy(const SceneObject& source, SceneObject& copy, std::vector<SceneObject*>& copies);
 };
