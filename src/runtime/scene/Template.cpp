@@ -73,6 +73,8 @@ void Extend(Data& data, const std::string& source, int depth) {
     if (const Data* base = data.Find("extends")) {
         if (!base->IsText()) throw DataError(source + ": \"extends\" must name a template");
         if (depth > 20) throw DataError(source + ": extends itself");
+        if (!Resources::Exists(base->text + ".json"))
+            throw DataError(source + ": there is no template \"" + base->text + "\" to extend");
         Data whole = Complete(base->text, depth + 1);
         data.Remove("extends");
         Merge(whole, data);
