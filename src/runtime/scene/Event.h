@@ -1,10 +1,11 @@
 // Listeners in code: called in the order in which they were added. A listener ends with its owner, and may add or remove
-// others, itself included, while it is called.
+// others, itself included, while it is called. An exception ends that one listener's call only.
 #pragma once
 
 #include <functional>
 #include <vector>
 
+#include "runtime/scene/Guard.h"
 #include "runtime/scene/Object.h"
 
 namespace runtime {
@@ -12,43 +13,52 @@ namespace runtime {
 template <class... A>
 class Event {
 public:
+    using Call = std::function<void(A...)>;
+
     // For owners that are no Objects, such as process-wide tables, leave the owner out; they stay for ever.
-    void Add(Object& owner, std::function<void(A...)> listener) { listeners.push_back({&owner, true, std::move(listener)}); }
-    void Add(std::function<void(A...)> listener) { listeners.push_back({nullptr, false, std::move(listener)}); }
+    void Add(Object& owner, Call listener) { Join({&owner, true, std::move(listener)}); }
+    void Add(Call listener) { Join({nullptr, false, std::move(listener)}); }
     template <class T, class Base>
     void Add(T& owner, void (Base::*method)(A...)) {
         Add(owner, [&owner, method](A... arguments) { (owner.*method)(arguments...); });
     }
     void Remove(const Object& owner) {
-        for (Listener& listener : listeners)
-            if (listener.owner.Get() == &owner) listener.call = nullptr;
+        for (auto* all : {&listeners, &added})
+            for (Listener& listener : *all)
+                if (listener.owner.Get() == &owner) listener.removed = true;
+        if (depth == 0) Tidy();
     }
 
     void operator()(A... arguments) {
-        // Those added during the call are not called by it.
-        const size_t count = listeners.size();
         ++depth;
-        struct Leave {
-            Event& event;
-            ~Leave() {
-                if (--event.depth == 0) std::erase_if(event.listeners, [](const Listener& l) { return !l.IsAlive(); });
+        for (Listener& listener : listeners) {
+            if (!listener.IsAlive()) continue;
+            try {
+                listener.call(arguments...);
+            } catch (...) {
+                ReportListener(listener.owner);
             }
-        } leave{*this};
-        for (size_t i = 0; i < count; ++i) {
-            if (!listeners[i].IsAlive()) continue;
-            const auto call = listeners[i].call;  // it may remove itself
-            call(arguments...);
         }
+        if (--depth == 0) Tidy();
     }
 
 private:
     struct Listener {
         Ref<Object> owner;
         bool owned = false;
-        std::function<void(A...)> call;
-        bool IsAlive() const { return call && (!owned || owner); }
+        Call call;
+        bool removed = false;
+        bool IsAlive() const { return !removed && (!owned || owner); }
     };
-    std::vector<Listener> listeners;
+    // While it is raised the list stays as it is: those who join wait, those who leave are only marked.
+    void Join(Listener listener) { (depth ? added : listeners).push_back(std::move(listener)); }
+    void Tidy() {
+        std::erase_if(listeners, [](const Listener& listener) { return !listener.IsAlive(); });
+        for (Listener& listener : added) listeners.push_back(std::move(listener));
+        added.clear();
+    }
+
+    std::vector<Listener> listeners, added;
     int depth = 0;
 };
 

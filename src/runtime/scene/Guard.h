@@ -7,10 +7,11 @@
 namespace runtime {
 
 class Component;
-class SceneObject;
+class Object;
 
 // Call from inside a catch block. `where` says what was running, for example "OnStart".
 void ReportException(const Component* component, std::string_view where);
+void ReportListener(const Object* owner);  // the same for a listener of an event
 
 template <class F>
 void Guard(const Component* component, std::string_view where, F&& call) {

@@ -27,6 +27,8 @@ void ReportException(const Component* component, std::string_view where) {
     }
 }
 
+void ReportListener(const Object* owner) { ReportException(dynamic_cast<const Component*>(owner), "event listener"); }
+
 // The roots of all scenes. Never released, since objects may go after any static of this file.
 static std::vector<SceneObject*>& AllRoots() {
     static auto* roots = new std::vector<SceneObject*>;

@@ -42,11 +42,17 @@ Vector3 Transform::WorldPosition() const {
 
 float Transform::Rotation() const {
     const Matrix& m = LocalToWorld();
-    return std::atan2(m.b, m.a) / kRadians;
+    return localScale.x < 0 ? std::atan2(-m.b, -m.a) / kRadians : std::atan2(m.b, m.a) / kRadians;
 }
 
 void Transform::SetRotation(float degrees) {
-    SetLocalAngles({localAngles.x, localAngles.y, degrees - (parent ? parent->Rotation() : 0)});
+    if (parent) {
+        // Seen from the parent, which may be mirrored.
+        const Matrix inverse = parent->LocalToWorld().Inverse();
+        const float x = std::cos(degrees * kRadians), y = std::sin(degrees * kRadians);
+        degrees = std::atan2(inverse.b * x + inverse.d * y, inverse.a * x + inverse.c * y) / kRadians;
+    }
+    SetLocalAngles({localAngles.x, localAngles.y, degrees});
 }
 
 void Transform::PointRightAlong(const Vector2& direction) {
@@ -80,9 +86,8 @@ void Transform::SetParent(Transform* newParent, bool keepWorldPlace) {
     object().RequireAlive();
     if (newParent) newParent->object().RequireAlive();
     if (newParent && newParent->IsChildOf(*this)) throw std::logic_error("an object cannot hang below itself");
-    const Vector3 position = Position();
-    const float rotation = Rotation();
-    const Vector3 scale = WorldScale();
+    const Matrix place = LocalToWorld();
+    const float depth = worldDepth;
 
     std::vector<SceneObject*>& old = EditableSiblings();
     std::erase(old, &object());
@@ -92,10 +97,12 @@ void Transform::SetParent(Transform* newParent, bool keepWorldPlace) {
     MarkTreeMoved();
 
     if (keepWorldPlace) {
-        SetPosition(position);
-        SetRotation(rotation);
-        const Vector3 outer = parent ? parent->WorldScale() : Vector3{1, 1, 1};
-        SetLocalScale({outer.x != 0 ? scale.x / outer.x : 0, outer.y != 0 ? scale.y / outer.y : 0, scale.z});
+        const Matrix local = parent ? parent->LocalToWorld().Inverse() * place : place;
+        const float side = local.a * local.d - local.b * local.c < 0 ? -1.f : 1.f;
+        localPosition = {local.tx, local.ty, depth - (parent ? parent->worldDepth : 0)};
+        localAngles = {0, 0, std::atan2(local.b * side, local.a * side) / kRadians};
+        localScale = {std::hypot(local.a, local.b) * side, std::hypot(local.c, local.d), localScale.z};
+        MarkMoved();
     }
     object().TellPlaced();
     object().FollowParentActivity();

@@ -30,7 +30,7 @@ public:
         localAngles = degrees;
         MarkMoved();
     }
-    float Rotation() const;  // about z, in the world
+    float Rotation() const;  // in the world: where its x axis points, however it is mirrored itself
     void SetRotation(float degrees);
     void PointRightAlong(const Vector2& direction);  // turns the x axis; a zero direction changes nothing
 
