@@ -2,6 +2,7 @@
 
 #include "app/CommonData.h"
 #include "app/Config.h"
+#include "app/ScreenTexts.h"
 #include "data/Towers.h"
 #include "runtime/base/Format.h"
 #include "runtime/base/Random.h"
@@ -251,6 +252,16 @@ void MultiLanguaguageDataReader::ReadParameters() {
     languageRead = Config::Instance().LanguageID();
     for (const auto& reader : listDescriptionReader) reader->ReadParameter();
 }
+
+// The common interface asks for these.
+static const class : public ScreenTexts {
+    const std::string& GetNotiContent(int notiID) override {
+        return NotificationDescription::Instance().GetNotiContent(notiID);
+    }
+    const std::string& GetRandomTextTipContent(int mapID) override {
+        return TextTipParameter::Instance().GetRandomTextTipContent(mapID);
+    }
+} screenTexts;
 
 COMPONENT(ReadNotificationsDescription) {}
 COMPONENT(ReadGameplayTips) {}

@@ -1,0 +1,67 @@
+#include "app/Buttons.h"
+
+#include <algorithm>
+
+#include "runtime/input/Input.h"
+#include "runtime/scene/Describe.h"
+
+namespace varnholt {
+
+void ButtonController::OnClick() { onClick.Dispatch(); }
+
+void UnifiedButton::SetMouseDown() {
+    isHolding = true;
+    if (hasButtonHold) {
+        currentHoldButtonOrder = std::max(currentHoldButtonOrder, sortingOrder);
+        return;
+    }
+    hasButtonHold = firstHoldFrame = true;
+    currentHoldButtonOrder = sortingOrder;
+}
+
+void UnifiedButton::SetMouseUp() { isHolding = hasButtonHold = false; }
+
+void UnifiedButton::SetMouseUpAsButton() {
+    if (sortingOrder != currentHoldButtonOrder) return;
+    onClick.Dispatch();
+    isHolding = hasButtonHold = false;
+}
+
+void UnifiedButton::OnFrame() {
+    if (clearFirstHoldFrame) clearFirstHoldFrame = firstHoldFrame = false;
+}
+
+void UnifiedButton::OnLateFrame() {
+    if (!firstHoldFrame) return;
+    clearFirstHoldFrame = true;
+    if (!isHolding || sortingOrder != currentHoldButtonOrder) return;
+    firstHoldFrame = false;
+    onMouseDown.Dispatch();
+}
+
+// Its finger will not be reported any more.
+void UnifiedButton::OnDisable() {
+    if (isHolding) SetMouseUp();
+}
+
+void UnifiedButtonWholeScreen::OnFrame() {
+    UnifiedButton::OnFrame();
+    if (Input::PointerWentDown()) SetMouseDown();
+    if (Input::PointerWentUp()) SetMouseUpAsButton();
+}
+
+COMPONENT(ButtonController) {
+    Field("onClick", &Self::onClick);
+    Call("OnClick", &Self::OnClick);
+}
+
+COMPONENT(UnifiedButton) {
+    Field("sortingOrder", &Self::sortingOrder);
+    Field("onClick", &Self::onClick);
+    Field("onMouseDown", &Self::onMouseDown);
+}
+COMPONENT(UnifiedButtonCollider, UnifiedButton) {}
+COMPONENT(UnifiedButtonUi, UnifiedButton) {}
+COMPONENT(UnifiedButtonWholeScreen, UnifiedButton) {}
+
+}  // namespace varnholt

@@ -1,0 +1,185 @@
+#include "app/LifetimeCanvas.h"
+
+#include <algorithm>
+
+#include "app/GameTools.h"
+#include "app/GeneralVariable.h"
+#include "app/ReadWriteData.h"
+#include "app/ScreenTexts.h"
+#include "runtime/base/Format.h"
+#include "runtime/base/Log.h"
+#include "runtime/base/Random.h"
+#include "runtime/scene/Describe.h"
+
+namespace varnholt {
+
+// --- messages -----------------------------------------------------------------------------------------------------
+
+std::string ScreenTexts::WithoutMarks(std::string message) {
+    std::replace(message.begin(), message.end(), '@', '\n');
+    std::replace(message.begin(), message.end(), '#', '-');
+    return message;
+}
+
+void NotifyPopupController::SetContent(std::string content) {
+    notiText->text = ScreenTexts::WithoutMarks(std::move(content));
+}
+
+void NotifyPopupController::Init(int message, bool isShowButtonFreeResources, bool isShowButtonGoToStore) {
+    Init(ScreenTexts::Instance().GetNotiContent(message), isShowButtonFreeResources, isShowButtonGoToStore);
+}
+
+void NotifyPopupController::Init(std::string content, bool isShowButtonFreeResources,
+                                 bool isShowButtonGoToStore) {
+    Open();
+    SetContent(std::move(content));
+    transform().SetAsLastSibling();
+    freeResourcesButton->SetActive(isShowButtonFreeResources);
+    goToStoreButton->SetActive(isShowButtonGoToStore);
+    buttonGroup->SetActive(isShowButtonFreeResources || isShowButtonGoToStore);
+}
+
+void NotifyPopupController::Init(std::string content, std::string label, std::function<void()> onConfirm,
+                                 std::function<void()> onClose) {
+    Open();
+    SetContent(std::move(content));
+    transform().SetAsLastSibling();
+    freeResourcesButton->SetActive(false);
+    goToStoreButton->SetActive(false);
+    confirmCallback = std::move(onConfirm);
+    closeCallback = std::move(onClose);
+    if (label.empty()) return;
+    confirmBtnObj->SetActive(true);
+    confirmText->text = std::move(label);
+}
+
+void NotifyPopupController::ClearContent() {
+    notiText->text.clear();
+    confirmBtnObj->SetActive(false);
+    confirmCallback = closeCallback = nullptr;
+}
+
+// Each callback is taken out before it runs, so that one that closes the popup itself does no harm.
+void NotifyPopupController::Close() {
+    if (const auto callback = std::exchange(closeCallback, nullptr)) callback();
+    GeneralPopupController::Close();
+    ClearContent();
+}
+
+void NotifyPopupController::OnClickConfirmButton() {
+    if (const auto callback = std::exchange(confirmCallback, nullptr)) callback();
+    Close();
+}
+
+void NotifyPopupController::OpenGemPackTab() {
+    CustomInvoke(&NotifyPopupController::DoOpen, Clock::DeltaTime());  // the store has opened by then
+}
+
+// --- rewards ------------------------------------------------------------------------------------------------------
+
+void GeneralItem::Init(const RewardItem& reward) {
+    SetActive(!reward.isDisplayQuantity || reward.value != 0);
+    GameTools::SetRewardSprite(reward, *itemAvatar);
+    itemQuantity->text = std::to_string(reward.value);
+    itemQuantity->SetActive(reward.isDisplayQuantity);
+}
+
+void GeneralItemGroupController::InitListItems(std::span<const RewardItem> rewards) {
+    HideAllItems();
+    // Some lists come from downloaded tables. What has no slot was granted all the same.
+    if (rewards.size() > listItems.size())
+        Log::Warning(Format("{0} rewards for {1} slots", long(rewards.size()), long(listItems.size())));
+    for (size_t i = 0; i < std::min(rewards.size(), listItems.size()); ++i) listItems[i]->Init(rewards[i]);
+}
+
+void GeneralItemGroupController::HideAllItems() {
+    for (const Ref<GeneralItem>& item : listItems) item->SetActive(false);
+}
+
+void RewardPopupController::Init(const std::vector<RewardItem>& rewards) {
+    OpenWithScaleAnimation();
+    transform().SetAsLastSibling();
+    generalItemGroupController->InitListItems(rewards);
+}
+
+// --- notes and waiting --------------------------------------------------------------------------------------------
+
+void ToastPopupController::Init(std::string value) {
+    SetActive(true);
+    text->text = std::move(value);
+    CustomCancelInvoke(&ToastPopupController::Close);
+    CustomInvoke(&ToastPopupController::Close, popupLifeTime);
+}
+
+void ToastPopupController::Close() {
+    SetActive(false);
+    text->text.clear();
+}
+
+void LoadingProgressPopupController::Open() {
+    SetActive(true);
+    GiveUpLater();
+}
+
+// Closing it ends the wait, since it ends the routines of the object.
+Routine LoadingProgressPopupController::GiveUpLater() {
+    co_await Seconds{GeneralVariable::CONNECTION_TIMEOUT};
+    Close();
+    LifetimeCanvas::Instance().notifyPopupController->Init(150);
+}
+
+// ------------------------------------------------------------------------------------------------------------------
+
+void LifetimeCanvas::TryToOpenPopupAskRate(int currentMapID) {
+    if (currentMapID != 2 && currentMapID != 4) return;
+    if (ReadWriteData::Instance().IsUserRated()) return;
+    RatingRequest& request = RatingRequest::Instance();
+    if (request.GetStarEarnedByMap(currentMapID) == 3 && Random::Percent(request.GetChanceToShowAskRating()))
+        request.CreatePopup();
+}
+
+COMPONENT(NotifyPopupController, GeneralPopupController) {
+    Field("notiText", &Self::notiText);
+    Field("buttonGroup", &Self::buttonGroup);
+    Field("goToStoreButton", &Self::goToStoreButton);
+    Field("freeResourcesButton", &Self::freeResourcesButton);
+    Field("confirmBtnObj", &Self::confirmBtnObj);
+    Field("confirmText", &Self::confirmText);
+    Field("showGemPacks", &Self::showGemPacks);
+    Call("OnClickConfirmButton", &Self::OnClickConfirmButton);
+    Call("OpenGemPackTab", &Self::OpenGemPackTab);
+}
+
+COMPONENT(GeneralItem) {
+    Field("itemAvatar", &Self::itemAvatar);
+    Field("itemQuantity", &Self::itemQuantity);
+}
+
+COMPONENT(GeneralItemGroupController) {
+    Field("listItems", &Self::listItems);
+    Call("HideAllItems", &Self::HideAllItems);
+}
+
+COMPONENT(RewardPopupController, GameplayPopupController) {
+    Field("generalItemGroupController", &Self::generalItemGroupController);
+}
+
+COMPONENT(ToastPopupController) {
+    Field("popupLifeTime", &Self::popupLifeTime);
+    Field("text", &Self::text);
+    Call("Close", &Self::Close);
+}
+
+COMPONENT(LoadingProgressPopupController) {
+    Call("Open", &Self::Open);
+    Call("Close", &Self::Close);
+}
+
+COMPONENT(LifetimeCanvas) {
+    Field("rewardPopupController", &Self::rewardPopupController);
+    Field("notifyPopupController", &Self::notifyPopupController);
+    Field("toastPopupController", &Self::toastPopupController);
+    Field("loadingProgressPopupController", &Self::loadingProgressPopupController);
+}
+
+}  // namespace varnholt

@@ -1,0 +1,125 @@
+// What all screens can show on top of themselves: messages, rewards, a short note, a cover while something is awaited.
+//
+//     LifetimeCanvas::Instance().notifyPopupController->Init(20);  // message 20 of the table
+//     LifetimeCanvas::Instance().rewardPopupController->Init({RewardItem(RewardType::Gem, 50, true)});
+#pragma once
+
+#include <functional>
+#include <span>
+
+#include "app/Popups.h"
+#include "app/Provided.h"
+#include "app/RewardItem.h"
+#include "runtime/ui/Graphic.h"
+
+namespace varnholt {
+
+class NotifyPopupController : public GeneralPopupController {
+public:
+    Ref<Text> notiText;
+    Ref<SceneObject> buttonGroup;  // with the next two
+    Ref<SceneObject> goToStoreButton, freeResourcesButton;
+    Ref<SceneObject> confirmBtnObj;
+    Ref<Text> confirmText;
+    EventList showGemPacks;  // turns the store to its gem packs
+
+    // A message takes the place of the one before. This form leaves an earlier confirm button as it is.
+    void Init(std::string content, bool isShowButtonFreeResources = false,
+              bool isShowButtonGoToStore = false);
+    void Init(int message, bool isShowButtonFreeResources = false, bool isShowButtonGoToStore = false);
+    // With a button, unless its label is empty. A confirmed message runs both callbacks, then closes.
+    void Init(std::string content, std::string confirmText, std::function<void()> confirmCallback,
+              std::function<void()> closeCallback);
+    void SetContent(std::string content);
+    void ClearContent();
+    void Close() override;
+    void OnClickConfirmButton();
+
+    void OpenGemPackTab();
+    void DoOpen() { showGemPacks.Invoke(); }
+
+private:
+    std::function<void()> confirmCallback, closeCallback;
+};
+
+// One slot of a row of rewards.
+class GeneralItem : public Component {
+public:
+    Ref<Image> itemAvatar;
+    Ref<Text> itemQuantity;
+
+    void Init(const RewardItem& reward);
+};
+
+class GeneralItemGroupController : public Component {
+public:
+    std::vector<Ref<GeneralItem>> listItems;
+
+    void InitListItems(std::span<const RewardItem> rewards);
+    void HideAllItems();
+};
+
+class RewardPopupController : public GameplayPopupController {
+public:
+    Ref<GeneralItemGroupController> generalItemGroupController;
+
+    // Only shows them: whoever calls it has granted them.
+    void Init(const std::vector<RewardItem>& rewards);
+};
+
+class ToastPopupController : public CustomComponent {
+public:
+    float popupLifeTime = 0;  // seconds
+    Ref<Text> text;
+
+    void Init(std::string value);
+    void Close();
+};
+
+// Covers the screen while something is awaited, but never for longer than a minute.
+class LoadingProgressPopupController : public Component {
+public:
+    void Open();
+    void Close() { SetActive(false); }
+    bool IsObjectActive() const { return object().IsActive(); }
+
+private:
+    Routine GiveUpLater();
+};
+
+class AskToBuyPopupController;
+class AskToRatePopupController;
+class OfferPopupController;
+class StorePopupController;
+namespace FreeResources {
+class FreeResourcesPopupController;
+}
+
+// What the request for a rating depends on, and its popup. The store answers.
+class RatingRequest : public Provided<RatingRequest> {
+public:
+    virtual int GetChanceToShowAskRating() = 0;  // percent
+    virtual int GetStarEarnedByMap(int mapID) = 0;
+    virtual void CreatePopup() = 0;
+};
+
+class LifetimeCanvas : public SingletonComponent<LifetimeCanvas> {
+public:
+    Ref<RewardPopupController> rewardPopupController;
+    Ref<NotifyPopupController> notifyPopupController;
+    Ref<ToastPopupController> toastPopupController;
+    Ref<LoadingProgressPopupController> loadingProgressPopupController;
+    // These belong to the store, which also describes them as fields of this class.
+    Ref<StorePopupController> storePopupController;
+    Ref<OfferPopupController> offerPopupController;
+    Ref<FreeResources::FreeResourcesPopupController> freeResourcesPopupController;
+    Ref<AskToRatePopupController> askToRatePopupController;
+    Ref<AskToBuyPopupController> askToBuyPopupController;
+
+    bool IsLoadingProgress() const { return loadingProgressPopupController->IsObjectActive(); }
+
+    // After a battle. Only now and then, when it went very well, and never again once the player has rated.
+    void TryToOpenPopupAskRate(int currentMapID);
+};
+
+}  // namespace varnholt

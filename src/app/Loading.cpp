@@ -1,0 +1,94 @@
+#include "app/Loading.h"
+
+#include "app/GameApplication.h"
+#include "app/MiddleDelivery.h"
+#include "app/ScreenTexts.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/time/Tween.h"
+
+namespace varnholt {
+
+void ShowTextTips::GetContentTextTip() {
+    textTipContent =
+        ScreenTexts::Instance().GetRandomTextTipContent(MiddleDelivery::Instance().MapIDSelected);
+}
+
+constexpr float kClosed = 320, kOpen = 960;  // of the right door; the left one mirrors it
+
+void Loading::OnFirstCreate() {
+    Scenes::OnLoaded(*this, [this] { OnSceneLoaded(); });
+    showTextTips->DisableTextTip();
+}
+
+// The doors move in real time, since some changes of scene begin in a paused battle.
+static Tween MoveDoors(SceneObject& left, SceneObject& right, float to, float seconds, Ease ease) {
+    Tween::StopAll(left);
+    Tween::StopAll(right);
+    Tween::LocalMoveX(left, -to, seconds).SetEase(ease).SetUnscaled();
+    return Tween::LocalMoveX(right, to, seconds).SetEase(ease).SetUnscaled();
+}
+
+void Loading::ShowLoading() {
+    if (isLoading) return;
+    StopRoutines();
+    leftDoor->SetActive(true);
+    rightDoor->SetActive(true);
+    MoveDoors(*leftDoor, *rightDoor, kClosed, timeToClose, Ease::OutQuad)
+        .OnComplete(*this, &Loading::OnShowLoadComplete);
+    isLoading = true;
+}
+
+void Loading::OnShowLoadComplete() {
+    ShowLight(true);
+    showTextTips->EnableTextTip();
+    showTextTips->GetContentTextTip();
+    showTextTips->ShowContentTextTip();
+}
+
+void Loading::OnSceneLoaded() {
+    if (Scenes::Active() != GameApplication::GameplaySceneName) LoadSceneCompleted();
+}
+
+void Loading::LoadSceneCompleted() {
+    if (MiddleDelivery::Instance().OpenSceneCount > 0) IEOnReloadComplete();
+    MiddleDelivery::Instance().IncreaseOpenSceneCount();
+}
+
+Routine Loading::IEOnReloadComplete() {
+    co_await EndOfFrame{};
+    HideLoading();
+    ShowLight(false);
+    showTextTips->DisableTextTip();
+}
+
+void Loading::HideLoading() {
+    MoveDoors(*leftDoor, *rightDoor, kOpen, timeToOpen, Ease::InCubic)
+        .OnComplete(*this, &Loading::OnHideLoadComplete);
+}
+
+void Loading::OnHideLoadComplete() {
+    isLoading = false;
+    // On long screens their edges would stay in sight.
+    leftDoor->SetActive(false);
+    rightDoor->SetActive(false);
+}
+
+void Loading::ShowLight(bool on) {
+    leftLightning->SetActive(on);
+    rightLightning->SetActive(on);
+}
+
+COMPONENT(ShowTextTips) { Field("textTipShow", &Self::textTipShow); }
+
+COMPONENT(Loading) {
+    Field("leftDoor", &Self::leftDoor);
+    Field("rightDoor", &Self::rightDoor);
+    Field("leftLightning", &Self::leftLightning);
+    Field("rightLightning", &Self::rightLightning);
+    Field("showTextTips", &Self::showTextTips);
+    Field("timeToClose", &Self::timeToClose);
+    Field("timeToOpen", &Self::timeToOpen);
+}
+
+}  // namespace varnholt

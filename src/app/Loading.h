@@ -1,0 +1,51 @@
+#pragma once
+
+#include "app/PersistentComponent.h"
+#include "runtime/ui/Graphic.h"
+
+namespace varnholt {
+
+// A sentence for the time behind the curtain, chosen for the map that is to be played.
+class ShowTextTips : public CustomComponent {
+public:
+    Ref<Text> textTipShow;
+    std::string textTipContent;
+
+    void GetContentTextTip();
+    void ShowContentTextTip() { textTipShow->text = textTipContent; }
+    void EnableTextTip() { textTipShow->SetEnabled(true); }
+    void DisableTextTip() { textTipShow->SetEnabled(false); }
+};
+
+// The curtain before every change of scene: two doors that close over the screen and open when the new scene is ready. The
+// menus are ready when they have been loaded, a battle when its wave loader says so.
+//
+//     Loading::Instance().ShowLoading();
+//     co_await Seconds(1);
+//     GameApplication::Instance().LoadScene(GameApplication::WorldMapSceneName);
+class Loading : public PersistentComponent<Loading> {
+public:
+    Ref<SceneObject> leftDoor, rightDoor;
+    Ref<SceneObject> leftLightning, rightLightning;  // lit while it is closed
+    Ref<ShowTextTips> showTextTips;
+    float timeToClose = 0.3f, timeToOpen = 0.5f;
+
+    void ShowLoading();         // closes it, unless it is on its way or closed already
+    void LoadSceneCompleted();  // counts the scene; opens from the second one on
+    bool IsLoading() const { return isLoading; }
+
+protected:
+    void OnFirstCreate() override;
+
+private:
+    void OnShowLoadComplete();
+    void OnSceneLoaded();
+    Routine IEOnReloadComplete();
+    void HideLoading();
+    void OnHideLoadComplete();
+    void ShowLight(bool on);
+
+    bool isLoading = false;
+};
+
+}  // namespace varnholt

@@ -1,0 +1,118 @@
+#include "app/Popups.h"
+
+#include "runtime/input/Input.h"
+#include "runtime/render/Camera.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/ui/RectTransform.h"
+
+namespace varnholt {
+
+// Each answer may close the popup, so the next question asks whether it is still there.
+template <class Popup>
+static void FollowFinger(Popup& popup) {
+    if (PopupFlags::IsAnyTutorialPopupOpen) return;
+    const auto isInside = [&] {
+        const RectTransform* box = RectTransform::Of(popup.object());
+        return box && box->Contains(Camera::ScreenToWorld(Input::PointerPosition()));
+    };
+    if (Input::PointerWentDown() && popup.object().IsActive() && !isInside()) popup.OnClickOutsideDown();
+    if (Input::PointerWentUp() && popup.object().IsActive())
+        isInside() ? popup.OnClick() : popup.OnClickOutsideUp();
+}
+
+void PopupController::OnFrame() { FollowFinger(*this); }
+void PopupSingleton::OnFrame() { FollowFinger(*this); }
+
+// --- with animation -------------------------------------------------------------------------------------------
+
+void GameplayPopupController::Open() {
+    PopupController::Open();
+    PopupFlags::IsAnyPopupOpen = true;
+}
+
+void GameplayPopupController::Close() {
+    PopupController::Close();
+    PopupFlags::IsAnyPopupOpen = false;
+}
+
+// Grows beyond its size and settles. All runs in real time, since battles pause behind their popups.
+static void PopUp(SceneObject* part, float delay, float largest, float timeToLargest, float normal,
+                  float timeToNormal) {
+    if (!part) return;
+    part->SetLocalScale(0);
+    const Tween grow = Tween::Scale(*part, largest, timeToLargest).SetDelay(delay).SetUnscaled();
+    Tween::Scale(*part, normal, timeToNormal).SetUnscaled().After(grow);
+}
+
+void GameplayPopupController::OpenWithScaleAnimation() {
+    tween.Stop();  // it may still be closing
+    PopupController::Open();
+    SetActive(true);
+    PopupFlags::IsAnyPopupOpen = true;
+    PopUp(contentHolder, 0, scaleOpen, timeToOpen, scaleNormal, 0.2f);
+    PopUp(buttonScalerHolder, timeToOpen / 1.5f, 1.3f, 0.25f, 1, 0.15f);
+    PopUp(titleScaleHolder, timeToOpen, 1.5f, 0.25f, 1, 0.15f);
+}
+
+void GameplayPopupController::CloseWithScaleAnimation() {
+    PopupController::Close();
+    Tween::StopAll(object());
+    if (contentHolder)
+        tween = Tween::Scale(*contentHolder, 0, timeToClose)
+                    .SetUnscaled()
+                    .OnComplete(*this, &GameplayPopupController::FinishClosing);
+    else
+        FinishClosing();
+}
+
+void GameplayPopupController::FinishClosing() {
+    SetActive(false);
+    PopupFlags::IsAnyPopupOpen = false;
+    OnCloseAnimationComplete();
+}
+
+// --- plain ------------------------------------------------------------------------------------------------------
+
+void GeneralPopupController::Open() {
+    isOpen = true;
+    SetActive(true);
+}
+
+void GeneralPopupController::Close() {
+    isOpen = false;
+    SetActive(false);
+}
+
+// ----------------------------------------------------------------------------------------------------------------
+
+COMPONENT(PopupController) {
+    Field("timeToOpen", &Self::timeToOpen);
+    Field("timeToClose", &Self::timeToClose);
+    Call("Open", &Self::Open);
+    Call("Close", &Self::Close);
+}
+
+COMPONENT(GameplayPopupController, PopupController) {
+    Field("contentHolder", &Self::contentHolder);
+    Field("buttonScalerHolder", &Self::buttonScalerHolder);
+    Field("titleScaleHolder", &Self::titleScaleHolder);
+    Field("scaleOpen", &Self::scaleOpen);
+    Field("scaleNormal", &Self::scaleNormal);
+    Call("OpenWithScaleAnimation", &Self::OpenWithScaleAnimation);
+    Call("CloseWithScaleAnimation", &Self::CloseWithScaleAnimation);
+    Call("CloseContentHolder", &Self::CloseContentHolder);
+}
+
+COMPONENT(GeneralPopupController) {
+    Call("Open", &Self::Open);
+    Call("Close", &Self::Close);
+    Call("Toggle", &Self::Toggle);
+}
+
+COMPONENT(PopupSingleton) {
+    Call("Open", &Self::Open);
+    Call("Close", &Self::Close);
+    Call("Toggle", &Self::Toggle);
+}
+
+}  // namespace varnholt

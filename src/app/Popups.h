@@ -1,0 +1,87 @@
+// The bases of all popups.
+//
+//     PopupController          learns of taps beside it
+//     GameplayPopupController  also grows and shrinks, and keeps taps from the battlefield: most popups
+//     GeneralPopupController   plain: its object is active while it is open
+//     PopupSingleton           one of its kind in the scene, opened and closed by the same tap
+//
+// Only the animated and the plain ones show themselves; others do that in their own Open and Close.
+#pragma once
+
+#include "app/SingletonComponent.h"
+#include "runtime/time/Tween.h"
+
+namespace varnholt {
+
+// What popups and the battlefield must know of each other. GameData has these flags too, and resets them.
+struct PopupFlags {
+    static inline bool IsAnyTutorialPopupOpen = false;  // other popups, wave buttons and the map take no taps
+    static inline bool IsAnyPopupOpen =
+        false;  // the map takes no taps. One flag, no count: the last one counts
+};
+
+class PopupController : public CustomComponent {
+public:
+    float timeToOpen = 0.2f, timeToClose = 0.1f;  // seconds
+    bool isOpen = false;
+    Tween tween;  // of the animation under way
+
+    // A finger on the popup's own box or beside it. Not while a tutorial panel is open.
+    virtual void OnClickOutsideUp() {}
+    virtual void OnClickOutsideDown() {}
+    virtual void OnClick() {}
+
+    virtual void Open() { isOpen = true; }
+    virtual void Close() { isOpen = false; }
+
+protected:
+    void OnFrame() override;
+};
+
+class GameplayPopupController : public PopupController {
+public:
+    // Each is optional. The content grows first, the buttons pop up next, the title last.
+    Ref<SceneObject> contentHolder, buttonScalerHolder, titleScaleHolder;
+    float scaleOpen = 1.1f, scaleNormal = 1;
+
+    void Open() override;  // neither shows nor animates it
+    void Close() override;
+
+    virtual void DefaultInit() {}
+    virtual void OpenWithScaleAnimation();
+    virtual void CloseWithScaleAnimation();
+    virtual void OnCloseAnimationComplete() {}
+    virtual void CloseContentHolder() { contentHolder->SetActive(false); }
+
+private:
+    void FinishClosing();
+};
+
+class GeneralPopupController : public CustomComponent {
+public:
+    bool isOpen = false;
+
+    virtual void OnClick() {}
+    virtual void Open();
+    virtual void Close();
+    virtual void Toggle() { isOpen ? Close() : Open(); }
+};
+
+// All classes derived from it share the one instance.
+class PopupSingleton : public SingletonComponent<PopupSingleton> {
+public:
+    bool isOpen = false;  // kept by derived classes
+
+    virtual void OnClickOutsideUp() {}
+    virtual void OnClickOutsideDown() {}
+    virtual void OnClick() {}
+
+    virtual void Toggle() { isOpen ? Close() : Open(); }
+    virtual void Open() {}
+    virtual void Close() {}
+
+protected:
+    void OnFrame() override;
+};
+
+}  // namespace varnholt

@@ -1,0 +1,83 @@
+#include "app/ScreenParts.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/GeneralVariable.h"
+#include "app/IntToFixedString.h"
+#include "app/ScreenTexts.h"
+#include "runtime/base/Format.h"
+#include "runtime/scene/Describe.h"
+
+namespace varnholt {
+
+void StarGroupController::DisplayStarGroup(int starAmount) {
+    for (size_t i = 0; i < listStarGroup.size(); ++i) listStarGroup[i]->SetActive(int(i) < starAmount);
+}
+
+DateTime NextDayCountdown::GetNextDay() { return DateTime::Now().Date() + TimeSpan::FromSeconds(86400); }
+
+void NextDayCountdown::OnEnable() { nextDay = GetNextDay(); }
+
+void NextDayCountdown::OnFrame() {
+    TimeSpan left = nextDay - DateTime::Now();
+    if (left < TimeSpan{}) {
+        nextDay = GetNextDay();
+        left = nextDay - DateTime::Now();
+    }
+    if (std::exchange(shownSeconds, left.ticks / TimeSpan::kSecond) == left.ticks / TimeSpan::kSecond) return;
+    label->text = Format(textFormat, left.Hours(), left.Minutes(), left.Seconds());
+}
+
+void NotificationDescriptionSetter::SetDescription() {
+    notiDescription->text = ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(notiID));
+}
+
+void NotificationDescriptionSetter::OnFrame() {
+    if (setOnUpdate) SetDescription();
+}
+
+void SelectedImageController::OnFrame() {
+    if (targetTransform) transform().SetPosition(targetTransform->Position());
+}
+
+void RGBToGrayscale::SetGreyness(float greyness) {
+    for (Image* image : GetComponentsInChildren<Image>(true)) image->greyness = greyness;
+}
+
+void AutoSetVersionName::OnStart() { versionName->text = "v" + std::string(GeneralVariable::VERSION); }
+
+void FPSShow::OnFrame() {
+    ++frames;
+    const double seconds = Clock::RealTime() - lastUpdateTime;
+    if (seconds <= 0.1) return;
+    currentFPS->text =
+        IntToFixedString::ToFixedString(std::min(int(frames / seconds), IntToFixedString::MaxValue));
+    lastUpdateTime = Clock::RealTime();
+    frames = 0;
+}
+
+COMPONENT(StarGroupController) { Field("listStarGroup", &Self::listStarGroup); }
+COMPONENT(GeneralNotify) { Field("notifyUnit", &Self::notifyUnit); }
+COMPONENT(NextDayCountdown) {
+    Field("label", &Self::label);
+    Field("textFormat", &Self::textFormat);
+}
+COMPONENT(NotificationDescriptionSetter) {
+    Field("notiID", &Self::notiID);
+    Field("notiDescription", &Self::notiDescription);
+    Field("setOnUpdate", &Self::setOnUpdate);
+}
+COMPONENT(SelectedImageController) { Field("targetTransform", &Self::targetTransform); }
+COMPONENT(RGBToGrayscale) {
+    Call("SwitchToRGB", &Self::SwitchToRGB);
+    Call("SwitchToGrayscale", &Self::SwitchToGrayscale);
+}
+COMPONENT(AutoSetVersionName) { Field("versionName", &Self::versionName); }
+COMPONENT(FPSShow) { Field("currentFPS", &Self::currentFPS); }
+COMPONENT(UITestToggle) {
+    Field("panelTest", &Self::panelTest);
+    Call("OnValueChanged", &Self::OnValueChanged);
+}
+
+}  // namespace varnholt

@@ -1,0 +1,109 @@
+// Small parts of many screens. Scenes put them on objects and say what belongs to them.
+#pragma once
+
+#include "app/CustomComponent.h"
+#include "runtime/base/DateTime.h"
+#include "runtime/ui/Control.h"
+
+namespace varnholt {
+
+// The best result on a map.
+class StarGroupController : public CustomComponent {
+public:
+    std::vector<Ref<SceneObject>> listStarGroup;
+
+    void DisplayStarGroup(int starAmount);
+    void HideAllStars() { DisplayStarGroup(0); }
+};
+
+// The dot on a button that says: here is something to do.
+class GeneralNotify : public CustomComponent {
+public:
+    Ref<SceneObject> notifyUnit;
+
+    void TryShowNotify(bool isShow) { notifyUnit->SetActive(isShow); }
+};
+
+// The time left until midnight.
+class NextDayCountdown : public Component {
+public:
+    Ref<Text> label;
+    std::string textFormat = "{0:00} : {1:00} : {2:00}";
+
+    static DateTime GetNextDay();
+
+protected:
+    void OnEnable() override;
+    void OnFrame() override;
+
+private:
+    DateTime nextDay;
+    std::int64_t shownSeconds = -1;
+};
+
+// Shows a numbered message in a text of the screen.
+class NotificationDescriptionSetter : public Component {
+public:
+    int notiID = 0;
+    Ref<Text> notiDescription;
+    bool setOnUpdate = false;  // where the language can change while it is seen
+
+    void SetDescription();
+
+protected:
+    void OnStart() override { SetDescription(); }
+    void OnFrame() override;
+};
+
+// The mark on whatever is chosen.
+class SelectedImageController : public CustomComponent {
+public:
+    Ref<Transform> targetTransform;
+
+    void Init(Transform& target) { targetTransform = &target; }
+
+protected:
+    void OnFrame() override;
+};
+
+// Takes the colours from all pictures here and below, and gives them back.
+class RGBToGrayscale : public CustomComponent {
+public:
+    void SwitchToRGB() { SetGreyness(0); }
+    void SwitchToGrayscale() { SetGreyness(1); }
+
+private:
+    void SetGreyness(float greyness);
+};
+
+class AutoSetVersionName : public CustomComponent {
+public:
+    Ref<Text> versionName;
+
+protected:
+    void OnStart() override;
+};
+
+// Frames a second, ten times a second.
+class FPSShow : public CustomComponent {
+public:
+    Ref<Text> currentFPS;
+
+protected:
+    void OnCreate() override { lastUpdateTime = Clock::RealTime(); }
+    void OnFrame() override;
+
+private:
+    int frames = 0;
+    double lastUpdateTime = 0;
+};
+
+// Shows a panel while the toggle of the same object is on.
+class UITestToggle : public CustomComponent {
+public:
+    Ref<SceneObject> panelTest;
+
+    void OnValueChanged() { panelTest->SetActive(GetComponent<Toggle>()->isOn); }
+};
+
+}  // namespace varnholt

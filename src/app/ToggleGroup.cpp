@@ -1,0 +1,58 @@
+#include "app/ToggleGroup.h"
+
+#include "runtime/scene/Describe.h"
+
+namespace varnholt {
+
+void ToggleGroupController::AddMember() {
+    listMember.clear();
+    for (const SceneObject* child : object().Children())
+        if (auto* member = child->GetComponent<ToggleMemberController>()) listMember.emplace_back(member);
+}
+
+void ToggleGroupController::SelectedMember(int index) { listMember.at(size_t(index))->Selected(); }
+
+void ToggleGroupController::DeSelectedMember(const ToggleMemberController& member) {
+    for (size_t i = 0; i < listMember.size(); ++i)
+        if (ToggleMemberController& other = *listMember[i]; &other != &member && other.isSlected)
+            other.Deselected();
+}
+
+void ToggleMemberController::Selected() {
+    selected.Invoke();
+    isSlected = true;
+    UnSelectedOtherToggleMember();
+}
+
+void ToggleMemberController::Deselected() {
+    isSlected = false;
+    deselected.Invoke();
+}
+
+void ToggleMemberController::UnSelectedOtherToggleMember() {
+    const Transform* parent = transform().Parent();
+    auto* group = parent ? parent->object().GetComponent<ToggleGroupController>() : nullptr;
+    if (!group) throw std::logic_error("Need add component to parent: ToggleGroupController");
+    group->DeSelectedMember(*this);
+}
+
+void ToggleMemberController::OnStart() {
+    isSlected = true;
+    if (defaultSelected) Selected();
+}
+
+COMPONENT(ToggleGroupController) {
+    Field("listMember", &Self::listMember);
+    Call("AddMember", &Self::AddMember);
+    Call("SelectedMember", &Self::SelectedMember);
+}
+
+COMPONENT(ToggleMemberController) {
+    Field("selected", &Self::selected);
+    Field("deselected", &Self::deselected);
+    Field("defaultSelected", &Self::defaultSelected);
+    Call("Selected", &Self::Selected);
+    Call("Deselected", &Self::Deselected);
+}
+
+}  // namespace varnholt

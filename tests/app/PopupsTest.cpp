@@ -1,0 +1,183 @@
+#include "app/Popups.h"
+
+#include <gtest/gtest.h>
+
+#include "app/Buttons.h"
+#include "app/ToggleGroup.h"
+#include "Hand.h"
+#include "runtime/App.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+
+using namespace varnholt;
+
+namespace {
+
+std::string heard;
+
+template <class Base>
+class Listening : public Base {
+public:
+    void OnClickOutsideUp() override { heard += "outsideUp "; }
+    void OnClickOutsideDown() override { heard += "outsideDown "; }
+    void OnClick() override { heard += "click "; }
+};
+class Popup : public Listening<GameplayPopupController> {
+    void OnCloseAnimationComplete() override { heard += "closed "; }
+};
+class TogglePopup : public Listening<PopupSingleton> {
+    void Open() override { heard += "open "; }
+};
+COMPONENT(Popup, GameplayPopupController) {}
+COMPONENT(TogglePopup, PopupSingleton) {}
+
+// Notes what event lists tell.
+class WordListener : public Component {
+public:
+    void Hear(std::string word) { heard += word + " "; }
+};
+COMPONENT(WordListener) { Call("Hear", &Self::Hear); }
+
+class Popups : public testing::Test {
+protected:
+    Popups() { heard.clear(); }
+    ~Popups() override {
+        PopupFlags::IsAnyPopupOpen = PopupFlags::IsAnyTutorialPopupOpen = false;
+        for (SceneObject* root : std::vector(SceneObject::Roots())) root->Destroy();
+        App::Frame(0);
+    }
+    static SceneObject& Make(std::string_view text) {
+        return SceneObject::Copy(Template::FromText("Popup", text));
+    }
+};
+
+}  // namespace
+
+TEST_F(Popups, HearTapsOnTheirBoxAndBesideIt) {
+    for (const char* popup : {"Popup", "TogglePopup"}) {
+        SceneObject& canvas = Make(R"({"components": {"Canvas": {}}, "children": {"Box": {
+            "components": {"RectTransform": {"box": [100, 100, 200, 200]}, ")" +
+                                   std::string(popup) + R"(": {}}}}})");
+        App::Frame(0.1f);
+        const auto drag = [](Vector2 from, Vector2 to) {
+            heard.clear();
+            hand::Press(from.x, from.y);
+            App::Frame(0.1f);
+            hand::Move(to.x, to.y);
+            hand::Release();
+            App::Frame(0.1f);
+            return heard;
+        };
+        const Vector2 inside{110, 290}, outside{90, 290};
+        EXPECT_EQ(drag(inside, outside), "outsideUp ") << popup;
+        EXPECT_EQ(drag(outside, inside), "outsideDown click ") << popup;
+        heard.clear();
+        hand::Tap(outside.x, outside.y);
+        App::Frame(0.1f);
+        EXPECT_EQ(heard, "outsideDown outsideUp ") << "a quick tap, " << popup;
+        PopupFlags::IsAnyTutorialPopupOpen = true;
+        EXPECT_EQ(drag(outside, inside), "") << "behind a tutorial, " << popup;
+        PopupFlags::IsAnyTutorialPopupOpen = false;
+        canvas.Destroy();
+    }
+}
+
+TEST_F(Popups, GrowBeyondTheirSizeWhileTheBattleIsPaused) {
+    SceneObject& object =
+        Make(R"({"active": false, "children": {"Content": {}, "Buttons": {}, "Title": {}}, "components": {
+        "Popup": {"contentHolder": "Content", "buttonScalerHolder": "Buttons", "titleScaleHolder": "Title"}}})");
+    auto& popup = *object.GetComponent<Popup>();
+    const auto scales = [&] {
+        std::vector<float> all;
+        for (const SceneObject* part : object.Children()) all.push_back(part->LocalScale().x);
+        return all;
+    };
+    const auto advance = [](float seconds) {
+        for (; seconds > 0.005f; seconds -= 0.01f) App::Frame(0.01f);
+    };
+    Clock::SetScale(0.001f);
+    popup.OpenWithScaleAnimation();
+    EXPECT_TRUE(object.IsActive() && popup.isOpen && PopupFlags::IsAnyPopupOpen);
+    EXPECT_EQ(scales(), (std::vector<float>{0, 0, 0}));
+    advance(0.2f);
+    EXPECT_NEAR(scales()[0], 1.1f, 0.01f);
+    EXPECT_NEAR(scales()[2], 0, 0.01f);
+    advance(0.18f);
+    EXPECT_NEAR(scales()[1], 1.3f, 0.03f);
+    advance(0.3f);
+    EXPECT_EQ(scales(), (std::vector<float>{1, 1, 1}));
+
+    popup.CloseWithScaleAnimation();
+    EXPECT_FALSE(popup.isOpen);
+    EXPECT_TRUE(object.IsActive());
+    advance(0.05f);
+    popup.OpenWithScaleAnimation();
+    advance(0.2f);
+    EXPECT_TRUE(object.IsActive()) << "opened again while it closed";
+    popup.CloseWithScaleAnimation();
+    advance(0.12f);
+    EXPECT_FALSE(object.IsActive() || PopupFlags::IsAnyPopupOpen);
+    EXPECT_EQ(heard, "closed ");
+    Clock::SetScale(1);
+}
+
+TEST_F(Popups, WithoutContentCloseAtOnce) {
+    SceneObject& object = Make(R"({"components": {"Popup": {}}})");
+    object.GetComponent<Popup>()->OpenWithScaleAnimation();
+    object.GetComponent<Popup>()->CloseWithScaleAnimation();
+    EXPECT_FALSE(object.IsActive());
+    EXPECT_EQ(heard, "closed ");
+}
+
+TEST_F(Popups, ToggleByTheirOpenMark) {
+    SceneObject& object = Make(R"({"components": {"GeneralPopupController": {}, "TogglePopup": {}}})");
+    auto& plain = *object.GetComponent<GeneralPopupController>();
+    auto& single = *object.GetComponent<TogglePopup>();
+    single.Toggle();
+    single.Toggle();
+    EXPECT_EQ(heard, "open open ") << "derived classes keep the mark";
+    plain.Toggle();
+    EXPECT_TRUE(plain.isOpen);
+    plain.Toggle();
+    EXPECT_FALSE(object.IsActive() || plain.isOpen);
+}
+
+TEST_F(Popups, OfUnifiedButtonsThatArePressedTogetherTheHighestAnswers) {
+    SceneObject& object = Make(R"json({"children": {
+        "Low": {"components": {"WordListener": {}, "UnifiedButtonUi": {"sortingOrder": 3, "onClick": "Hear(low)", "onMouseDown": "Hear(lowDown)"}}},
+        "High": {"components": {"WordListener": {}, "UnifiedButtonUi": {"sortingOrder": 5, "onClick": "Hear(high)", "onMouseDown": "Hear(highDown)"}}}}})json");
+    const auto buttons = object.GetComponentsInChildren<UnifiedButton>();
+    for (UnifiedButton* button : buttons) button->SetMouseDown();
+    App::Frame(0.1f);
+    for (UnifiedButton* button : buttons) button->SetMouseUpAsButton();
+    EXPECT_EQ(heard, "highDown high ");
+
+    App::Frame(0.1f);
+    heard.clear();
+    buttons[1]->SetMouseDown();
+    buttons[1]->SetActive(false);  // its finger will not be reported any more
+    buttons[0]->SetMouseDown();
+    App::Frame(0.1f);
+    buttons[0]->SetMouseUpAsButton();
+    EXPECT_EQ(heard, "lowDown low ");
+}
+
+TEST_F(Popups, OneMemberOfAToggleGroupIsSelected) {
+    const std::string member =
+        R"json({"components": {"WordListener": {}, "ToggleMemberController": {"selected": "Hear(+NAME)", "deselected": "Hear(-NAME)"}}})json";
+    std::string children;
+    for (const std::string name : {"a", "b", "c"}) {
+        std::string text = member;
+        for (size_t at; (at = text.find("NAME")) != text.npos;) text.replace(at, 4, name);
+        children += (children.empty() ? "\"" : ", \"") + name + "\": " + text;
+    }
+    SceneObject& object =
+        Make(R"({"components": {"ToggleGroupController": {}}, "children": {)" + children + "}}");
+    auto& group = *object.GetComponent<ToggleGroupController>();
+    group.AddMember();
+    group.SelectedMember(1);
+    EXPECT_EQ(heard, "+b -a -c ") << "all begin selected";
+    heard.clear();
+    group.SelectedMember(2);
+    EXPECT_EQ(heard, "+c -b ");
+}
