@@ -52,7 +52,8 @@ void BackgroundMusic::Frame(int firstChannel, float share) {
     }
     if (next != decks[current].sound) {
         const bool silence = !Mix_Playing(channel(current));
-        Mix_FadeOutChannel(channel(current), kCrossFade);
+        // A piece that has only just begun has nothing to fade.
+        if (Mix_FadeOutChannel(channel(current), kCrossFade) == 0) Mix_HaltChannel(channel(current));
         current = 1 - current;
         Mix_HaltChannel(channel(current));
         Deck& deck = decks[current];
