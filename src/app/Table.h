@@ -38,11 +38,13 @@ public:
         std::variant<int Record::*, bool Record::*, std::string Record::*> field;
         Breaks breaks = Breaks::No;
     };
-    Columns(std::initializer_list<Column> columns) : columns(columns) {}
+    const std::vector<Column> all;
+
+    Columns(std::initializer_list<Column> columns) : all(columns) {}
 
     Record Read(const CSVReader::Row& row) const {
         Record record{};
-        for (const Column& column : columns) {
+        for (const Column& column : all) {
             if (const auto number = std::get_if<int Record::*>(&column.field))
                 record.*(*number) = row.Int(column.name);
             else if (const auto flag = std::get_if<bool Record::*>(&column.field))
@@ -55,9 +57,6 @@ public:
         }
         return record;
     }
-
-private:
-    std::vector<Column> columns;
 };
 
 // Hands the rows to `take` in the order of the file. What goes wrong, there or here, is told by ShowError and
