@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <limits>
 #include <optional>
 
@@ -10,10 +11,11 @@
 
 namespace varnholt {
 
+using runtime::Data;
 using runtime::DataError;
 
 struct CSVReader::Row::Header {
-    std::string path;
+    std::string source;
     std::vector<std::string> columns;
 };
 
@@ -125,10 +127,10 @@ static Cell ReadCell(std::string_view cell) {
     return Convert(text);
 }
 
-std::vector<CSVReader::Row> CSVReader::Parse(std::string_view text, std::string_view path) {
+std::vector<CSVReader::Row> CSVReader::Parse(std::string_view text, std::string_view source) {
     if (text.starts_with("\xef\xbb\xbf")) text.remove_prefix(3);
     const auto header = std::make_shared<Row::Header>();
-    header->path = path;
+    header->source = source;
     Split(TakeLine(text), [&](std::string_view column) { header->columns.emplace_back(column); });
 
     std::vector<Row> rows;
@@ -148,7 +150,32 @@ std::vector<CSVReader::Row> CSVReader::Parse(std::string_view text, std::string_
 }
 
 std::vector<CSVReader::Row> CSVReader::Read(std::string_view path) {
-    return Parse(runtime::Resources::Text(std::string(path) + ".csv"), path);
+    const std::string file = std::string(path) + ".csv";
+    return Parse(runtime::Resources::Text(file), file);
+}
+
+std::vector<CSVReader::Row> CSVReader::ParseJson(std::string_view text, std::string_view source) {
+    const Data document = Data::Parse(text, source);
+    if (!document.IsList()) throw DataError(std::string(source) + ": expected a list, found " + document.ToText());
+    std::vector<Row> rows;
+    for (const Data& record : document.items) {
+        Row& row = rows.emplace_back();
+        row.header = std::make_shared<Row::Header>(Row::Header{std::string(source), record.names});
+        row.line = int(rows.size());
+        if (!record.IsRecord()) throw DataError(row.Place() + ": expected a record, found " + record.ToText());
+        for (const Data& value : record.items) {
+            const double number = value.number;
+            if (value.IsText())
+                row.cells.emplace_back(value.text);
+            else if (!value.IsNumber())
+                throw DataError(row.Place() + ": expected numbers and texts, found " + value.ToText());
+            else if (number == std::floor(number) && std::abs(number) <= std::numeric_limits<int>::max())
+                row.cells.emplace_back(int(number));
+            else
+                row.cells.emplace_back(float(number));
+        }
+    }
+    return rows;
 }
 
 // --- a row
@@ -161,7 +188,7 @@ const Cell* CSVReader::Row::Find(std::string_view column) const {
     return nullptr;
 }
 
-std::string CSVReader::Row::Place() const { return header->path + ".csv:" + std::to_string(line); }
+std::string CSVReader::Row::Place() const { return header->source + ":" + std::to_string(line); }
 
 void CSVReader::Row::Fail(std::string_view column, std::string_view what) const {
     throw DataError(Place() + ", column " + std::string(column) + ": " + std::string(what));

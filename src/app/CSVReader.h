@@ -34,7 +34,9 @@ public:
 
     // `path` has no ending: "Parameters/enemy_parameter". Raises DataError if there is no such table.
     static std::vector<Row> Read(std::string_view path);
-    static std::vector<Row> Parse(std::string_view text, std::string_view path);
+    static std::vector<Row> Parse(std::string_view text, std::string_view source);
+    // The same rows from a JSON list of records. Raises DataError for anything else.
+    static std::vector<Row> ParseJson(std::string_view text, std::string_view source);
 };
 
 }  // namespace varnholt

@@ -42,9 +42,11 @@ public:
 
     Columns(std::initializer_list<Column> columns) : all(columns) {}
 
-    Record Read(const CSVReader::Row& row) const {
+    // For downloaded records, cells that are missing can count as 0.
+    Record Read(const CSVReader::Row& row, bool allCells = true) const {
         Record record{};
         for (const Column& column : all) {
+            if (!allCells && !row.Find(column.name)) continue;
             if (const auto number = std::get_if<int Record::*>(&column.field))
                 record.*(*number) = row.Int(column.name);
             else if (const auto flag = std::get_if<bool Record::*>(&column.field))

@@ -72,7 +72,18 @@ TEST(CSVReader, GivesCellsByHeader) {
         rows[0].Text("id");
         FAIL();
     } catch (const DataError& error) {
-        EXPECT_STREQ(error.what(), "t.csv:2, column id: must be a text, but reads as a number");
+        EXPECT_STREQ(error.what(), "t:2, column id: must be a text, but reads as a number");
     }
     EXPECT_THROW(CSVReader::Read("Parameters/no_such_table"), DataError);
+}
+
+TEST(CSVReader, ReadsDownloadedListsAsTheSameRows) {
+    const auto rows = CSVReader::ParseJson(R"([{"a": 1, "b": "2"}, {"b": 1.5}, {"a": 3000000000}])", "t");
+    EXPECT_EQ(rows[0].Int("a"), 1);
+    EXPECT_EQ(rows[0].Text("b"), "2");
+    EXPECT_EQ(rows[1].Find("a"), nullptr);
+    EXPECT_EQ(*rows[1].Find("b"), Cell(1.5f));
+    EXPECT_THROW(rows[2].Int("a"), DataError);
+    for (const char* text : {"", "{}", "[1]", "[{\"a\": [1]}]", "<html>", "[{\"a\": null}]"})
+        EXPECT_THROW(CSVReader::ParseJson(text, "t"), DataError) << text;
 }

@@ -1,0 +1,152 @@
+#include "data/Waves.h"
+
+#include "app/CommonData.h"
+#include "app/GameApplication.h"
+#include "app/GeneralVariable.h"
+#include "app/MiddleDelivery.h"
+#include "app/ModeManager.h"
+#include "data/MapRules.h"
+#include "data/PlayerProgress.h"
+#include "runtime/base/Log.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/storage/KeyValueStore.h"
+
+namespace varnholt {
+
+// When the enemies of a group come, in seconds after the first. Formation 0 is a single enemy.
+static const std::vector<float>& TimesOf(int formation) {
+    static const std::vector<float> kAlone = {0};
+    if (formation == 0) return kAlone;
+    const auto found = CommonData::Instance().formationData.find(formation);
+    if (found == CommonData::Instance().formationData.end())
+        throw std::out_of_range("there is no formation " + std::to_string(formation));
+    return found->second.times;
+}
+
+static void ReadEntry(const CSVReader::Row& row, BattleStage& battle) {
+    const int wave = row.Int("wave"), time = row.Int("time"), enemy = row.Int("enemy_id"), gate = row.Int("gate"),
+              formation = row.Int("formation_id"), difficulty = row.Int("min_difficulty");
+    constexpr int kHour = 3'600'000;
+    if (wave < 0 || gate < 0 || enemy < 0 || time < 0 || time > kHour)
+        throw std::out_of_range("a number that no battle has");
+    if (int(MiddleDelivery::Instance().BattleLevel) < difficulty) return;
+    for (float seconds : TimesOf(formation))
+        battle.AddWavesEnemyData(wave, time + int(seconds * 1000), enemy, gate, formation, difficulty);
+}
+
+void ReadWaves(const std::vector<CSVReader::Row>& script, BattleStage& battle) {
+    if (script.empty()) throw DataError("a wave script without waves");
+    const CSVReader::Row& first = script[0];
+    battle.SetStart(first.Int("health"), first.Int("money"), first.Int("delta_time"));
+    for (const CSVReader::Row& row : script) {
+        try {
+            ReadEntry(row, battle);
+        } catch (const std::out_of_range& error) {
+            throw DataError(row.Place() + ": " + error.what());
+        }
+    }
+    battle.PostprocessWavesEnemyData();
+}
+
+void ReadDataWave::OnStart() {
+    std::string path;
+    switch (ModeManager::Instance().gameMode) {
+        case GameMode::TournamentMode:
+            GetStoragedDataTournamentMap();
+            return;
+        case GameMode::DailyTrialMode:
+            path = "Parameters/MapDailyTrial/map_daily_" + std::to_string(PlayerProgress::Instance().GetCurrentDayIndex());
+            break;
+        case GameMode::CampaignMode:
+            path = "Parameters/MapCampaign/map_" + std::to_string(MiddleDelivery::Instance().MapIDSelected);
+            break;
+    }
+    if (KeyValueStore::GetInt("TESTcustomCSV") > 0) path = "Parameters/custom";
+    try {
+        ReadWaveData(path);
+    } catch (...) {
+        ReturnToWorldMap();  // else the player would sit behind the closed curtain for ever
+        throw;
+    }
+    BattleStage::Instance().LoadSceneCompleted();
+}
+
+void ReadDataWave::ReadWaveData(const std::string& filePath) {
+    try {
+        if (data.empty()) data = CSVReader::Read(filePath);
+        ReadWaves(data, BattleStage::Instance());
+        InitPoolObjects();
+    } catch (...) {
+        TableReader::ShowError(filePath);
+        throw;
+    }
+}
+
+void ReadDataWave::InitPoolObjects() {
+    BattleStage& battle = BattleStage::Instance();
+    battle.InitPoolEnemies();
+    battle.InitPoolTowers();
+    battle.LoadMap();
+    battle.InitPoolHeroes();
+    battle.InitHeroesStartPosition();
+    battle.InitListButtons();
+    battle.ShowListButtonOnStart();
+}
+
+void ReadDataWave::GetEditorDataTournamentMap() {
+    ReadWaveData("Parameters/MapTournament/map_tournament_" +
+                 std::to_string(MapRuleParameter::Instance().GetCurrentSeasonMapID()));
+}
+
+// --- tournament --------------------------------------------------------------------------------------------
+
+Routine ReadDataWave::GetStoragedDataTournamentMap() {
+    timeOutTracking = GeneralVariable::CONNECTION_TIMEOUT;
+    isTrackingTimeOut = true;
+    isReceivedWaveData = false;
+    const Document script(Get(jsonDataTournamentMapString, MapRuleParameter::Instance().GetCurrentSeasonMapID()));
+    co_await Until([&] { return script.IsDone(); });
+    // Once the time is up, the player is on the way back to the world map.
+    if (!isTrackingTimeOut) co_return;
+    if (!script.Error().empty()) {
+        Log::Error(script.Error());
+        co_return;
+    }
+    ReadWaves(script.Rows(), BattleStage::Instance());
+    InitPoolObjects();
+    BattleStage::Instance().LoadSceneCompleted();
+    BattleStage::Instance().InitEndlessMode();
+    isReceivedWaveData = true;
+}
+
+void ReadDataWave::OnFrame() {
+    if (!isTrackingTimeOut) return;
+    if (timeOutTracking == 0) CheckLoadingStatus();
+    CountDown(timeOutTracking, Clock::DeltaTime());
+}
+
+void ReadDataWave::CheckLoadingStatus() {
+    if (isReceivedWaveData) {
+        Log::Info("Time out, get data completed!");
+    } else {
+        Log::Info("Time out, get data failed!");
+        ReturnToWorldMap();
+    }
+    isTrackingTimeOut = isReceivedWaveData = false;
+}
+
+void ReadDataWave::ReturnToWorldMap() {
+    constexpr int kTookTooLong = 150;
+    BattleStage::Instance().ShowMessage(kTookTooLong);
+    BattleStage::Instance().ShowLoading();
+    CustomInvoke(&ReadDataWave::DoLoad, 1);
+}
+
+void ReadDataWave::DoLoad() {
+    ModeManager::Instance().gameMode = GameMode::CampaignMode;
+    GameApplication::Instance().LoadScene(GameApplication::WorldMapSceneName);
+}
+
+COMPONENT(ReadDataWave) { Field("jsonDataTournamentMapString", &Self::jsonDataTournamentMapString); }
+
+}  // namespace varnholt

@@ -1,0 +1,170 @@
+#include "data/Waves.h"
+
+#include "app/CommonData.h"
+#include "app/GameEventCenter.h"
+#include "app/MiddleDelivery.h"
+#include "app/ModeManager.h"
+#include "data/Fixture.h"
+#include "data/MapRules.h"
+#include "data/ReadDataMapRule.h"
+
+using namespace varnholt;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+// Writes down what the loader asks of the battle.
+class Stage : public BattleStage {
+public:
+    std::vector<std::string> steps;
+    std::vector<EnemyData> entries;
+
+    void SetStart(int health, int money, int deltaTimeWave) override {
+        steps.push_back(std::to_string(health) + " " + std::to_string(money) + " " + std::to_string(deltaTimeWave));
+    }
+    void AddWavesEnemyData(int wave, int time, int id, int gate, int formation, int difficulty) override {
+        if (wave > TotalWave()) throw std::out_of_range("wave " + std::to_string(wave) + " comes before its turn");
+        entries.push_back({wave, time, id, false, gate, formation, difficulty});
+    }
+    void PostprocessWavesEnemyData() override { steps.push_back("last ones"); }
+    int TotalWave() const override { return entries.empty() ? 0 : entries.back().wave + 1; }
+    std::span<const EnemyData> GetListEnemyWithWave(int) const override { return entries; }
+    int CurrentOpenChestOffer() const override { return 2; }
+    void InitPoolEnemies() override { steps.push_back("enemies"); }
+    void InitPoolTowers() override { steps.push_back("towers"); }
+    void LoadMap() override { steps.push_back("map"); }
+    void InitPoolHeroes() override { steps.push_back("heroes"); }
+    void InitHeroesStartPosition() override { steps.push_back("places"); }
+    void InitListButtons() override { steps.push_back("buttons"); }
+    void ShowListButtonOnStart() override { steps.push_back("show buttons"); }
+    void InitEndlessMode() override { steps.push_back("endless"); }
+    void LoadSceneCompleted() override { steps.push_back("open"); }
+    void ShowLoading() override { steps.push_back("close"); }
+    void ShowMessage(int notiID) override { steps.push_back("message " + std::to_string(notiID)); }
+};
+
+class Waves : public TablesTest {
+protected:
+    Waves() {
+        Write("Parameters/MapCampaign/enemy_formation.csv", "formation_id,time\n7,0\n7,500\n7,1200");
+        common = &SceneObject::Create("Common").AddComponent<CommonData>().object();
+        MiddleDelivery::Instance().MapIDSelected = 3;
+    }
+    ~Waves() override {
+        common->Destroy();
+        ModeManager::Instance().gameMode = GameMode::CampaignMode;
+        MiddleDelivery::Instance().MapIDSelected = 0;
+        Clock::SetScale(1);
+    }
+    // The battle scene with its loader, for that many frames.
+    void Play(int frames = 1) {
+        log.clear();
+        auto& loader = SceneObject::Create("Loader").AddComponent<ReadDataWave>();
+        loader.jsonDataTournamentMapString = {"Parameters/MapTournament/map_tournament_0", "https://localhost:1/none"};
+        for (int i = 0; i < frames; ++i) App::Frame(0.2f);
+        loader.object().Destroy();
+    }
+
+    const std::string header = "wave,time,enemy_id,gate,formation_id,min_difficulty,money,health,delta_time\n";
+    Stage stage;
+    Ref<SceneObject> common;
+};
+
+}  // namespace
+
+TEST_F(Waves, BecomeABattleStepByStep) {
+    Write("Parameters/MapCampaign/map_3.csv", header + "0,3000,5,1,7,0,400,20,18000\n0,0,6,0,0,1,,,\n1,10,2,0,0,0,9,9,9");
+    Play();
+    EXPECT_THAT(stage.steps, ElementsAre("20 400 18000", "last ones", "enemies", "towers", "map", "heroes", "places",
+                                         "buttons", "show buttons", "open"));
+    std::vector<int> times;
+    for (const EnemyData& entry : stage.entries) times.push_back(entry.time);
+    EXPECT_THAT(times, ElementsAre(3000, 3500, 4200, 10)) << "the row for harder battles is left out";
+    EXPECT_EQ(stage.entries[2].id, 5);
+    EXPECT_EQ(stage.entries[2].gate, 1);
+}
+
+TEST_F(Waves, OfABrokenTableLeadBackToTheWorldMap) {
+    struct {
+        const char *rows, *fault;
+    } const cases[] = {
+        {"0,0,1,0,0,0,400,20,", "map_daily_0.csv:2, column delta_time: must be a whole number"},
+        {"0,0,1,0,8,0,400,20,5", "map_daily_0.csv:2: there is no formation 8"},
+        {"0,0,1,0,0,0,4,2,5\n2,0,1,0,0,0,,,", "map_daily_0.csv:3: wave 2 comes before its turn"},
+        {"0,0,1,-1,0,0,400,20,5", "map_daily_0.csv:2: a number that no battle has"},
+        {"", "without waves"},
+    };
+    for (const auto& [rows, fault] : cases) {
+        ModeManager::Instance().gameMode = GameMode::DailyTrialMode;
+        Write("Parameters/MapDailyTrial/map_daily_0.csv", header + rows);
+        stage.steps.clear();
+        stage.entries.clear();
+        Play(10);
+        EXPECT_THAT(log, Contains(HasSubstr(fault)));
+        EXPECT_THAT(log, Contains(HasSubstr("File Parameters/MapDailyTrial/map_daily_0.csv không tồn tại")));
+        EXPECT_THAT(stage.steps, Contains("message 150"));
+        EXPECT_THAT(stage.steps, Contains("close"));
+        EXPECT_EQ(ModeManager::Instance().gameMode, GameMode::CampaignMode) << "the way back has begun";
+    }
+}
+
+TEST_F(Waves, OfTheTournamentWaitAMinute) {
+    ModeManager::Instance().gameMode = GameMode::TournamentMode;
+    Write("Parameters/MapTournament/map_tournament_0.csv", header + "0,0,1,0,0,0,400,20,18000");
+    Fresh<MapRuleParameter>();
+    Play(2);
+    EXPECT_THAT(stage.steps, Contains("endless"));
+
+    TournamentMap season;
+    season.seasonID = "ss0";
+    season.mapID = 1;
+    MapRuleParameter::Instance().SetMapRuleParameter(season);
+    stage.steps.clear();
+    Clock::SetScale(100);
+    Play(3);
+    EXPECT_THAT(stage.steps, IsEmpty());
+    Play(5);
+    EXPECT_THAT(stage.steps, ElementsAre("message 150", "close"));
+}
+
+TEST_F(Waves, TournamentDocumentsAnnounceThemselves) {
+    Write("Parameters/MapTournament/rule.csv", "seasonID,mapID\nss0,4\nss1,5");
+    Write("Parameters/MapTournament/price.csv", "LeagueIndex,Jfactor,InitGemQuantity\n0,1.5,10\n1,x1.5,20");
+    MapRuleParameter& rules = Fresh<MapRuleParameter>();
+    auto& reader = SceneObject::Create("Rules").AddComponent<ReadDataMapRule>();
+    reader.jsonDataTournamentMapRuleString = "Parameters/MapTournament/rule";
+    reader.jsonDataTournamentPriceConstantPath = "Parameters/MapTournament/price";
+    int ruleEvents = 0, priceEvents = 0;
+    GameEventCenter& events = GameEventCenter::Instance();
+    events.Subscribe(GameEventType::OnTournamentMapRuleReceived, SimpleSubscriberData(-1, [&] { ++ruleEvents; }));
+    events.Subscribe(GameEventType::OnTournamentPriceConstantsReceived, SimpleSubscriberData(-1, [&] { ++priceEvents; }));
+
+    reader.ReadTournamentMapRule();
+    reader.ReadTournamentPriceConstants();
+    for (int i = 0; i < 12; ++i) App::Frame(0.1f);
+    EXPECT_EQ(ruleEvents, 1);
+    EXPECT_EQ(priceEvents, 1);
+    EXPECT_EQ(rules.GetCurrentSeasonMapID(), 4);
+    EXPECT_EQ(rules.leagueIndexToPriceConstants.at(0).jFactor, 1.5f);
+    EXPECT_EQ(rules.leagueIndexToPriceConstants.at(1).jFactor, 0);
+    reader.ReadTournamentMapRule();
+    EXPECT_EQ(ruleEvents, 2) << "at once, now that they are there";
+
+    rules.IsPriceConstantRead = false;
+    rules.leagueIndexToPriceConstants.clear();
+    Write("Parameters/MapTournament/price.csv", "LeagueIndex,Jfactor,InitGemQuantity\n0,1,10\n0,1,20");
+    reader.ReadTournamentPriceConstants();
+    App::Frame(0.1f);
+    App::Frame(0.1f);
+    EXPECT_THAT(rules.leagueIndexToPriceConstants, IsEmpty());
+    EXPECT_THAT(log, Contains(HasSubstr("column LeagueIndex: stands twice")));
+    Write("Parameters/MapTournament/price.csv", "LeagueIndex,Jfactor,InitGemQuantity\n0,1,10");
+    reader.ReadTournamentPriceConstants();
+    for (int i = 0; i < 5; ++i) App::Frame(0.1f);
+    EXPECT_EQ(priceEvents, 2);
+    events.Unsubscribe(-1);
+    reader.object().Destroy();
+}
