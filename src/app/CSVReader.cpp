@@ -156,13 +156,15 @@ std::vector<CSVReader::Row> CSVReader::Read(std::string_view path) {
 
 std::vector<CSVReader::Row> CSVReader::ParseJson(std::string_view text, std::string_view source) {
     const Data document = Data::Parse(text, source);
-    if (!document.IsList()) throw DataError(std::string(source) + ": expected a list, found " + document.ToText());
+    if (!document.IsList())
+        throw DataError(std::string(source) + ": expected a list, found " + document.ToText());
     std::vector<Row> rows;
     for (const Data& record : document.items) {
         Row& row = rows.emplace_back();
         row.header = std::make_shared<Row::Header>(Row::Header{std::string(source), record.names});
         row.line = int(rows.size());
-        if (!record.IsRecord()) throw DataError(row.Place() + ": expected a record, found " + record.ToText());
+        if (!record.IsRecord())
+            throw DataError(row.Place() + ": expected a record, found " + record.ToText());
         for (const Data& value : record.items) {
             const double number = value.number;
             if (value.IsText())

@@ -4,7 +4,9 @@
 
 namespace varnholt {
 
-static bool IsOurs(std::string_view address) { return runtime::Resources::Exists(std::string(address) + ".csv"); }
+static bool IsOurs(std::string_view address) {
+    return runtime::Resources::Exists(std::string(address) + ".csv");
+}
 
 bool Document::IsReachable(std::string_view address) { return IsOurs(address); }
 

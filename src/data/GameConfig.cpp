@@ -32,8 +32,9 @@ void PowerUpItemParameter::SetWeaponParameter(const Parameter::PowerUpItem& item
 void ReadDataPowerUpItem::ReadWeaponParameter() {
     for (const ItemConfigData& row : CommonData::Instance().itemConfig.dataArray)
         if (row.price_to_buy > 0)
-            PowerUpItemParameter::Instance().SetWeaponParameter(
-                {row.id, row.name, row.price_to_buy, row.activation_time, row.time_cooldown, row.customvalues});
+            PowerUpItemParameter::Instance().SetWeaponParameter({row.id, row.name, row.price_to_buy,
+                                                                 row.activation_time, row.time_cooldown,
+                                                                 row.customvalues});
 }
 
 RECORD(EndGameVideo) {

@@ -6,12 +6,8 @@
 namespace varnholt {
 
 const Columns<LuckyChest> LuckyChest::kColumns = {
-    {"id", &LuckyChest::id},
-    {"name", &LuckyChest::name},
-    {"turn", &LuckyChest::turn},
-    {"rate_scale", &LuckyChest::rate},
-    {"value", &LuckyChest::value},
-    {"preview", &LuckyChest::isPreview},
+    {"id", &LuckyChest::id},           {"name", &LuckyChest::name},   {"turn", &LuckyChest::turn},
+    {"rate_scale", &LuckyChest::rate}, {"value", &LuckyChest::value}, {"preview", &LuckyChest::isPreview},
 };
 
 std::vector<int> LuckyChestParameter::GetListItemsPreview() const {

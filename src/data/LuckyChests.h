@@ -30,7 +30,9 @@ public:
     bool CheckParameter(int id, int level) const {
         return id >= 0 && id < GetNumberOfItem() && level >= 0 && level < GetNumberOfLevel();
     }
-    const LuckyChest& GetChestParameter(int id, int level) const { return OrEmpty(Find(listParam, id, level)); }
+    const LuckyChest& GetChestParameter(int id, int level) const {
+        return OrEmpty(Find(listParam, id, level));
+    }
     std::vector<int> GetListItemsPreview() const;
     int GetChestRate(int id, int turn) const;  // -1 for an unknown kind
     int GetChestValue(int id, int turn) const;

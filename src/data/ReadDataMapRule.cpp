@@ -22,17 +22,18 @@ void ReadDataMapRule::OnCreate() {
 }
 
 void ReadDataMapRule::ReadCampaignMapRule() {
-    ReadTable<CampaignMap>("Parameters/map_rule",
-                           [](const CampaignMap& map) { MapRuleParameter::Instance().SetMapRuleParameter(map); });
+    ReadTable<CampaignMap>("Parameters/map_rule", [](const CampaignMap& map) {
+        MapRuleParameter::Instance().SetMapRuleParameter(map);
+    });
 }
 
 void ReadDataMapRule::ReadDailyTrialMapRule() {
     // The day can change while the game runs.
     MapRuleParameter::Instance().ClearDailyTrial();
     const std::string day = std::to_string(PlayerProgress::Instance().GetCurrentDayIndex());
-    ReadTable<DailyTrialMap>("Parameters/MapDailyTrial/daily_trial_map_rule_" + day, [](const DailyTrialMap& wave) {
-        MapRuleParameter::Instance().SetMapRuleParameter(wave);
-    });
+    ReadTable<DailyTrialMap>(
+        "Parameters/MapDailyTrial/daily_trial_map_rule_" + day,
+        [](const DailyTrialMap& wave) { MapRuleParameter::Instance().SetMapRuleParameter(wave); });
 }
 
 // --- tournament --------------------------------------------------------------------------------------------
@@ -103,7 +104,8 @@ static void ReadPrices(const std::vector<CSVReader::Row>& rows) {
         if (!prices.emplace(league, TournamentPriceConstant{ReadFactor(row), firstPrice}).second)
             row.Fail("LeagueIndex", "stands twice");
     }
-    for (const auto& [league, price] : prices) MapRuleParameter::Instance().AddTournamentConstants(league, price);
+    for (const auto& [league, price] : prices)
+        MapRuleParameter::Instance().AddTournamentConstants(league, price);
 }
 
 Routine ReadDataMapRule::GetStoragedDataTournamentPriceConstants() {

@@ -24,8 +24,9 @@ static const std::vector<float>& TimesOf(int formation) {
 }
 
 static void ReadEntry(const CSVReader::Row& row, BattleStage& battle) {
-    const int wave = row.Int("wave"), time = row.Int("time"), enemy = row.Int("enemy_id"), gate = row.Int("gate"),
-              formation = row.Int("formation_id"), difficulty = row.Int("min_difficulty");
+    const int wave = row.Int("wave"), time = row.Int("time"), enemy = row.Int("enemy_id"),
+              gate = row.Int("gate"), formation = row.Int("formation_id"),
+              difficulty = row.Int("min_difficulty");
     constexpr int kHour = 3'600'000;
     if (wave < 0 || gate < 0 || enemy < 0 || time < 0 || time > kHour)
         throw std::out_of_range("a number that no battle has");
@@ -55,7 +56,8 @@ void ReadDataWave::OnStart() {
             GetStoragedDataTournamentMap();
             return;
         case GameMode::DailyTrialMode:
-            path = "Parameters/MapDailyTrial/map_daily_" + std::to_string(PlayerProgress::Instance().GetCurrentDayIndex());
+            path = "Parameters/MapDailyTrial/map_daily_" +
+                   std::to_string(PlayerProgress::Instance().GetCurrentDayIndex());
             break;
         case GameMode::CampaignMode:
             path = "Parameters/MapCampaign/map_" + std::to_string(MiddleDelivery::Instance().MapIDSelected);
@@ -104,7 +106,8 @@ Routine ReadDataWave::GetStoragedDataTournamentMap() {
     timeOutTracking = GeneralVariable::CONNECTION_TIMEOUT;
     isTrackingTimeOut = true;
     isReceivedWaveData = false;
-    const Document script(Get(jsonDataTournamentMapString, MapRuleParameter::Instance().GetCurrentSeasonMapID()));
+    const Document script(
+        Get(jsonDataTournamentMapString, MapRuleParameter::Instance().GetCurrentSeasonMapID()));
     co_await Until([&] { return script.IsDone(); });
     // Once the time is up, the player is on the way back to the world map.
     if (!isTrackingTimeOut) co_return;

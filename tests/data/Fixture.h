@@ -23,7 +23,8 @@ namespace varnholt {
 template <class Record>
 std::string Csv(const std::vector<std::map<std::string_view, std::string>>& rows) {
     std::string text;
-    for (const auto& column : Record::kColumns.all) text += (text.empty() ? "" : ",") + std::string(column.name);
+    for (const auto& column : Record::kColumns.all)
+        text += (text.empty() ? "" : ",") + std::string(column.name);
     for (const auto& row : rows) {
         std::string line;
         for (const auto& column : Record::kColumns.all) {
@@ -46,7 +47,9 @@ public:
     int GetUpgradeValue(int upgradeID, int) override { return upgradeID + 1; }
     int GetCurrentDayIndex() override { return day; }
     int GetSkillPoint(int, int) override { return skillLevel; }
-    bool IsHeroOwned(int heroID) override { return std::find(heroes.begin(), heroes.end(), heroID) != heroes.end(); }
+    bool IsHeroOwned(int heroID) override {
+        return std::find(heroes.begin(), heroes.end(), heroID) != heroes.end();
+    }
     int GetMapIDUnlocked() override { return mapUnlocked; }
     int GetCurrentGem() override { return gems; }
 };

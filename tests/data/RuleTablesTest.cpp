@@ -97,7 +97,8 @@ TEST_F(RuleTables, TrialsLendAndPay) {
 TEST_F(RuleTables, TheChestsOfTheMapReadLastCount) {
     LuckyChestParameter chests;
     for (int map = 1; map < 3; ++map)
-        for (int turn = 0; turn < 3; ++turn) chests.SetParameter({0, "gems", turn, 100, map * 10 + turn, turn == 0});
+        for (int turn = 0; turn < 3; ++turn)
+            chests.SetParameter({0, "gems", turn, 100, map * 10 + turn, turn == 0});
     EXPECT_EQ(chests.GetChestValue(0, 2), 22);
     EXPECT_EQ(chests.GetNumberOfLevel(), 6);
     EXPECT_EQ(chests.GetChestRate(1, 0), -1);
@@ -111,20 +112,26 @@ TEST_F(RuleTables, StarsGoByTheShareOfLives) {
           "gem_taken_third_time\n3,1,50,100,100,50,25");
     Read<ReadDataGameConfig>();
     const std::pair<int, int> cases[] = {{100, 3}, {99, 2}, {51, 2}, {50, 1}, {1, 1}, {0, 0}};
-    for (const auto& [percent, stars] : cases) EXPECT_EQ(StarParameter::Instance().GetStar(percent), stars) << percent;
+    for (const auto& [percent, stars] : cases)
+        EXPECT_EQ(StarParameter::Instance().GetStar(percent), stars) << percent;
 }
 
 TEST_F(RuleTables, TextsFollowTheLanguage) {
     const auto write = [this](const std::string& language, const std::string& message) {
-        Write("Parameters/Description/notification_" + language + ".csv", Csv<Notification>({
-            {{"noti_id", "0"}, {"noti_content", message}}, {{"noti_id", "1"}}, {{"noti_id", "1"}}, {{"noti_id", "3"}, {"noti_content", "third"}}}));
+        Write("Parameters/Description/notification_" + language + ".csv",
+              Csv<Notification>({{{"noti_id", "0"}, {"noti_content", message}},
+                                 {{"noti_id", "1"}},
+                                 {{"noti_id", "1"}},
+                                 {{"noti_id", "3"}, {"noti_content", "third"}}}));
     };
     write("lg_en", "five $ here");
     write("lg_german", "fünf");
-    Write("Parameters/Description/gameplay_tip_lg_en.csv", Csv<GameplayTip>({{{"tip_description", "one$two"}}}));
+    Write("Parameters/Description/gameplay_tip_lg_en.csv",
+          Csv<GameplayTip>({{{"tip_description", "one$two"}}}));
     Write("Parameters/MapCampaign/enemy_formation.csv", "formation_id,time");
-    Write("Parameters/Sheets/words.json",
-          R"([{"key": "A", "en": "first"}, {"key": "A", "en": "second", "german": "zweite"}, {"key": "", "en": "none"}])");
+    Write(
+        "Parameters/Sheets/words.json",
+        R"([{"key": "A", "en": "first"}, {"key": "A", "en": "second", "german": "zweite"}, {"key": "", "en": "none"}])");
     const NotificationDescription& messages = Fresh<NotificationDescription>();
     const GameplayTipsDescription& tips = Fresh<GameplayTipsDescription>();
     Config::Instance().SetLanguageID("lg_en");
@@ -189,7 +196,7 @@ TEST_F(RuleTables, ValuesHaveWords) {
     NotificationDescription& messages = Fresh<NotificationDescription>();
     for (int i = 0; i < 5; ++i) messages.SetNotiParameter({i, std::to_string(i)});
     auto& ranking = SceneObject::Create("Ranking").AddComponent<UnitAbilitiesRanking>();
-    ranking.abilitiesRank = {{2000, 1000, 500}, {0, 1, 2, 3}, {100, 200, 300},       {0, 1, 2, 3},
+    ranking.abilitiesRank = {{2000, 1000, 500}, {0, 1, 2, 3},    {100, 200, 300}, {0, 1, 2, 3},
                              {10, 30, 60},      {0, 1, 2, 3, 4}, {300, 200, 100}, {0, 1, 2, 99}};
     struct {
         const std::string& (UnitAbilitiesRanking::*word)(int) const;

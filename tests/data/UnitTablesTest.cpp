@@ -4,8 +4,8 @@
 #include "data/BattleStage.h"
 #include "data/Enemies.h"
 #include "data/Fixture.h"
-#include "data/HeroSkills.h"
 #include "data/Heroes.h"
+#include "data/HeroSkills.h"
 #include "data/MapRules.h"
 #include "data/Towers.h"
 
@@ -53,9 +53,10 @@ TEST_F(UnitTables, GlobalUpgradesChangeTheTowersRows) {
     };
     Tower plain;
     for (int Tower::*value :
-         {&Tower::attackRangeMax, &Tower::criticalStrikeChance, &Tower::ignoreArmorChance, &Tower::unit_armor_physics,
-          &Tower::reload, &Tower::unit_health, &Tower::ignoreReloadChance, &Tower::damage_Physics_max,
-          &Tower::damage_Magic_min, &Tower::debuffChance, &Tower::debuffEffectValue, &Tower::debuffEffectDuration})
+         {&Tower::attackRangeMax, &Tower::criticalStrikeChance, &Tower::ignoreArmorChance,
+          &Tower::unit_armor_physics, &Tower::reload, &Tower::unit_health, &Tower::ignoreReloadChance,
+          &Tower::damage_Physics_max, &Tower::damage_Magic_min, &Tower::debuffChance,
+          &Tower::debuffEffectValue, &Tower::debuffEffectDuration})
         plain.*value = 500;
     plain.price = 125;
     for (const auto& [tower, tier, value, expected] : cases) {
@@ -72,7 +73,11 @@ TEST_F(UnitTables, TowersAreReadAnewWithTheUpgradesBoughtSince) {
     Fresh<TowerDefaultSkillParameter>();
     Fresh<TowerSkillParameter>();
     Write("Parameters/tower_parameter.csv",
-          Csv<Tower>({{{"id", "0"}, {"price", "100"}, {"damage_magic_min", "7"}, {"debuff_effect_key", ""}, {"air_attack", "1"}},
+          Csv<Tower>({{{"id", "0"},
+                       {"price", "100"},
+                       {"damage_magic_min", "7"},
+                       {"debuff_effect_key", ""},
+                       {"air_attack", "1"}},
                       {{"id", "0"}, {"level", "1"}, {"debuff_effect_key", "a$b"}}}));
     Write("Parameters/tower_default_skill_parameter.csv",
           Csv<TowerDefaultSkill>({{{"id", "0"}, {"skill_param_0", "1"}},
@@ -110,7 +115,8 @@ TEST_F(UnitTables, OneBadCellStopsItsTableAndThoseBehindIt) {
     };
     for (const auto& [row, what] : cases) {
         Write("Parameters/tower_parameter.csv", Csv<Tower>({{}, row}));
-        EXPECT_THAT(Read<ReadDataTower>(), ElementsAre("File Parameters/tower_parameter" + kBroken, HasSubstr(what)));
+        EXPECT_THAT(Read<ReadDataTower>(),
+                    ElementsAre("File Parameters/tower_parameter" + kBroken, HasSubstr(what)));
         EXPECT_EQ(towers.GetNumberOfLevel(), 1) << "the row before stays";
     }
 }
@@ -143,10 +149,15 @@ TEST_F(UnitTables, EnemiesGrowWithEachEndlessLoop) {
 TEST_F(UnitTables, HeroesAnswerByLevelAndMode) {
     const HeroParameter& heroes = Fresh<HeroParameter>();
     Write("Parameters/hero_parameter.csv",
-          Csv<Hero>({{{"name", "Pip"}, {"exp_per_level", "30"}, {"attack_magic_min", "12"}, {"attack_magic_max", "18"},
-                      {"can_attack_air", "2"}, {"skill_point_bonus", "1"}},
+          Csv<Hero>({{{"name", "Pip"},
+                      {"exp_per_level", "30"},
+                      {"attack_magic_min", "12"},
+                      {"attack_magic_max", "18"},
+                      {"can_attack_air", "2"},
+                      {"skill_point_bonus", "1"}},
                      {{"level", "1"}, {"exp_per_level", "80"}, {"skill_point_bonus", "2"}}}));
-    EXPECT_THAT(Read<ReadDataHero>(), ElementsAre(HasSubstr("hero_skill_0_0" + kBroken), HasSubstr("no resource")));
+    EXPECT_THAT(Read<ReadDataHero>(),
+                ElementsAre(HasSubstr("hero_skill_0_0" + kBroken), HasSubstr("no resource")));
 
     EXPECT_EQ(heroes.GetHeroDamageRange(0, 0), "12 - 18");
     EXPECT_EQ(heroes.GetHeroDamageRange(1, 0), "_");
@@ -202,8 +213,10 @@ TEST_F(UnitTables, SkillsHaveMainValuesForEachLevel) {
     Fresh<HeroParameter>();
     Write("Parameters/hero_parameter.csv", Csv<Hero>({{}}));
     Write("Parameters/HeroSkills/hero_skill_0_0.csv",
-          Csv<Hero0Skill0Param>({{{"number_clone", "2"}, {"parameter_scale", "150"}}, {{"description", "12"}}}));
-    EXPECT_THAT(Read<ReadDataHero>(), ElementsAre(HasSubstr("hero_skill_0_0" + kBroken), HasSubstr(":3, column description")));
+          Csv<Hero0Skill0Param>(
+              {{{"number_clone", "2"}, {"parameter_scale", "150"}}, {{"description", "12"}}}));
+    EXPECT_THAT(Read<ReadDataHero>(),
+                ElementsAre(HasSubstr("hero_skill_0_0" + kBroken), HasSubstr(":3, column description")));
     EXPECT_EQ(HeroSkillRow<HeroSkillParameter_0_0>(1).parameter_Scale, 150);
     EXPECT_THROW(HeroSkillRow<HeroSkillParameter_0_0>(2), std::out_of_range);
     EXPECT_EQ(skills.GetNumberOfMainParam(0, 0), 2);

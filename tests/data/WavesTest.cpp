@@ -23,10 +23,12 @@ public:
     std::vector<EnemyData> entries;
 
     void SetStart(int health, int money, int deltaTimeWave) override {
-        steps.push_back(std::to_string(health) + " " + std::to_string(money) + " " + std::to_string(deltaTimeWave));
+        steps.push_back(std::to_string(health) + " " + std::to_string(money) + " " +
+                        std::to_string(deltaTimeWave));
     }
     void AddWavesEnemyData(int wave, int time, int id, int gate, int formation, int difficulty) override {
-        if (wave > TotalWave()) throw std::out_of_range("wave " + std::to_string(wave) + " comes before its turn");
+        if (wave > TotalWave())
+            throw std::out_of_range("wave " + std::to_string(wave) + " comes before its turn");
         entries.push_back({wave, time, id, false, gate, formation, difficulty});
     }
     void PostprocessWavesEnemyData() override { steps.push_back("last ones"); }
@@ -63,12 +65,14 @@ protected:
     void Play(int frames = 1) {
         log.clear();
         auto& loader = SceneObject::Create("Loader").AddComponent<ReadDataWave>();
-        loader.jsonDataTournamentMapString = {"Parameters/MapTournament/map_tournament_0", "https://localhost:1/none"};
+        loader.jsonDataTournamentMapString = {"Parameters/MapTournament/map_tournament_0",
+                                              "https://localhost:1/none"};
         for (int i = 0; i < frames; ++i) App::Frame(0.2f);
         loader.object().Destroy();
     }
 
-    const std::string header = "wave,time,enemy_id,gate,formation_id,min_difficulty,money,health,delta_time\n";
+    const std::string header =
+        "wave,time,enemy_id,gate,formation_id,min_difficulty,money,health,delta_time\n";
     Stage stage;
     Ref<SceneObject> common;
 };
@@ -76,10 +80,11 @@ protected:
 }  // namespace
 
 TEST_F(Waves, BecomeABattleStepByStep) {
-    Write("Parameters/MapCampaign/map_3.csv", header + "0,3000,5,1,7,0,400,20,18000\n0,0,6,0,0,1,,,\n1,10,2,0,0,0,9,9,9");
+    Write("Parameters/MapCampaign/map_3.csv",
+          header + "0,3000,5,1,7,0,400,20,18000\n0,0,6,0,0,1,,,\n1,10,2,0,0,0,9,9,9");
     Play();
-    EXPECT_THAT(stage.steps, ElementsAre("20 400 18000", "last ones", "enemies", "towers", "map", "heroes", "places",
-                                         "buttons", "show buttons", "open"));
+    EXPECT_THAT(stage.steps, ElementsAre("20 400 18000", "last ones", "enemies", "towers", "map", "heroes",
+                                         "places", "buttons", "show buttons", "open"));
     std::vector<int> times;
     for (const EnemyData& entry : stage.entries) times.push_back(entry.time);
     EXPECT_THAT(times, ElementsAre(3000, 3500, 4200, 10)) << "the row for harder battles is left out";
@@ -139,8 +144,10 @@ TEST_F(Waves, TournamentDocumentsAnnounceThemselves) {
     reader.jsonDataTournamentPriceConstantPath = "Parameters/MapTournament/price";
     int ruleEvents = 0, priceEvents = 0;
     GameEventCenter& events = GameEventCenter::Instance();
-    events.Subscribe(GameEventType::OnTournamentMapRuleReceived, SimpleSubscriberData(-1, [&] { ++ruleEvents; }));
-    events.Subscribe(GameEventType::OnTournamentPriceConstantsReceived, SimpleSubscriberData(-1, [&] { ++priceEvents; }));
+    events.Subscribe(GameEventType::OnTournamentMapRuleReceived,
+                     SimpleSubscriberData(-1, [&] { ++ruleEvents; }));
+    events.Subscribe(GameEventType::OnTournamentPriceConstantsReceived,
+                     SimpleSubscriberData(-1, [&] { ++priceEvents; }));
 
     reader.ReadTournamentMapRule();
     reader.ReadTournamentPriceConstants();
