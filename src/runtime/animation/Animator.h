@@ -1,5 +1,5 @@
-// Plays states by name, each from its start: clips of the figures on its object and below it, and keyed motion
-// of any objects there. A figure needs no more than "Animator": {}. All its clips are states, and
+// Plays states by name, each from its start: clips of the figures on its object and below it, and keyed
+// motion of any objects there. A figure needs no more than "Animator": {}. All its clips are states, and
 // Art/rigs/states.json says which of them go round, what follows them and which operations they call. What
 // differs stands in the template:
 //

@@ -1,5 +1,5 @@
-// A battle map as it is seen: ground, rivers and roads as one picture below everybody; gates, scenery and what
-// else stands there among the figures, nearer things in front. Whoever needs the map itself asks Data().
+// A battle map as it is seen: ground, rivers and roads as one picture below everybody; gates, scenery and
+// what else stands there among the figures, nearer things in front. Whoever needs the map itself asks Data().
 #pragma once
 
 #include "runtime/animation/MapData.h"

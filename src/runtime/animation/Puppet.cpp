@@ -48,11 +48,11 @@ void Puppet::AimAt(Vector2 target) {
     if (!figure || figure->aim == Aim::None) return;
     facing.left = target.x < 0;
     if (figure->aim == Aim::Turn) {
-        constexpr float kSteepest = 50;
+        constexpr float kLowest = -18, kSteepest = 50;  // lower, the gun would hide behind its parapet
         const Figure::Part& gun = figure->parts[size_t(PartOf(figure, "top"))];
         const Vector2 way{std::abs(target.x) - gun.x * figure->scale, target.y - gun.y * figure->scale};
         angleBefore = facing.atTarget ? GunAngle() : gun.rotation;
-        facing.angle = std::clamp(std::atan2(way.y, way.x) / kRadians, -kSteepest, kSteepest);
+        facing.angle = std::clamp(std::atan2(way.y, way.x) / kRadians, kLowest, kSteepest);
         facing.atTarget = true;
         turnSince = Clock::Time();
     }

@@ -1,5 +1,5 @@
-// Several pictures shown one after the other, from the first whenever its object becomes active: an explosion,
-// a coin that turns. The last one fades out, unless they go round.
+// Several pictures shown one after the other, from the first whenever its object becomes active: an
+// explosion, a coin that turns. The last one fades out, unless they go round.
 #pragma once
 
 #include "runtime/render/SpriteRenderer.h"

@@ -15,8 +15,7 @@ namespace {
 
 constexpr float kClose = 1e-4f;
 
-// A folder in place of Resources/ with rigs and figures. They are kept for the whole run, so each test has its
-// own.
+// A folder in place of Resources/ with rigs and figures. They stay for the whole run, so each test has its own.
 class FigureTest : public testing::Test {
 protected:
     ~FigureTest() override {
@@ -69,7 +68,7 @@ TEST_F(FigureTest, PartsHangOnTheirParentsAndMoveWithThem) {
         "clip Idle 1\n",
         "scale 0.5\n"
         "joint hand 0 200\n");
-    // The hand hangs one unit below the arm, which is one unit to the right and one up; all of it half as large.
+    // The hand hangs one unit below the arm, which is one to the right and one up; all of it half as large.
     Figure::Pose pose = PoseOf(figure, "Idle", 0);
     EXPECT_NEAR(pose[0].matrix.tx, 0.5f, kClose);
     EXPECT_NEAR(pose[0].matrix.ty, 0, kClose);
@@ -131,12 +130,13 @@ TEST_F(FigureTest, TowersAimWithGunAndCrewButKeepTheBuilding) {
     };
     const float c = std::cos(50 * kRadians), s = std::sin(50 * kRadians);
     const float c10 = std::cos(10 * kRadians), s10 = std::sin(10 * kRadians);
+    const float c18 = std::cos(18 * kRadians), s18 = std::sin(18 * kRadians);
     const Case cases[] = {
         {"turn", {5, 0}, {1.2f, 0}, -0.2f},
         {"turn", {-5, 0}, {-1.2f, 0}, 0.2f},
-        {"turn", {0.3f, 5}, {0.2f + c, s}, -0.2f},  // no steeper than 50 degrees
-        {"turn", {-0.3f, -5}, {-0.2f - c, -s}, 0.2f},
-        {"flip", {-5, 5}, {-0.2f - c10, s10}, 0.2f},  // the gun stays as it was drawn
+        {"turn", {0.3f, 5}, {0.2f + c, s}, -0.2f},         // no steeper than 50 degrees
+        {"turn", {-0.3f, -5}, {-0.2f - c18, -s18}, 0.2f},  // and hardly down
+        {"flip", {-5, 5}, {-0.2f - c10, s10}, 0.2f},       // the gun stays as it was drawn
         {"none", {-5, 5}, {0.2f + c10, s10}, -0.2f},
     };
     for (const Case& one : cases) {
