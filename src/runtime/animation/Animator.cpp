@@ -5,6 +5,7 @@
 
 #include "runtime/base/Log.h"
 #include "runtime/scene/Guard.h"
+#include "runtime/ui/Canvas.h"
 
 namespace runtime {
 
@@ -113,6 +114,16 @@ void Animator::Show() {
         if (SceneObject* moved = motion.objects[i]) Move(*moved, parts[i]);
 }
 
+// In an interface with all that is below, in the world of this object alone.
+static void SetOpacity(SceneObject& object, float opacity) {
+    if (Canvas::Above(object)) {
+        CanvasGroup* group = object.GetComponent<CanvasGroup>();
+        (group ? *group : object.AddComponent<CanvasGroup>()).alpha = opacity;
+    } else if (auto* renderer = object.GetComponent<Renderer>()) {
+        renderer->color.a = opacity;
+    }
+}
+
 // Others may move the object, too: only the difference to the last time is added.
 void Animator::Move(SceneObject& moved, const PartMotion& to) {
     auto at = std::find_if(movedObjects.begin(), movedObjects.end(),
@@ -122,6 +133,7 @@ void Animator::Move(SceneObject& moved, const PartMotion& to) {
     moved.SetLocalPosition({place.x + to.x - at->by.x, place.y + to.y - at->by.y, place.z});
     moved.SetLocalAngles({angles.x, angles.y, angles.z + to.rotation - at->by.rotation});
     moved.SetLocalScale({at->scale.x * to.scaleX, at->scale.y * to.scaleY, at->scale.z});
+    if (to.alpha != at->by.alpha) SetOpacity(moved, to.alpha);
     at->by = to;
 }
 

@@ -1,6 +1,7 @@
 #include "runtime/animation/FigureRenderer.h"
 
 #include "runtime/scene/Describe.h"
+#include "runtime/ui/Canvas.h"
 
 namespace runtime {
 
@@ -18,7 +19,10 @@ public:
 
 }  // namespace
 
+// An interface is drawn in the order of its tree; there the shadow comes first.
 void FigureRenderer::OnCreate() {
+    inInterface = Canvas::Above(object());
+    if (inInterface) return;
     auto& below = object().AddComponent<FigureShadow>();
     below.of = this;
     below.sortingLayer = SortingLayer::Ground;
@@ -31,7 +35,10 @@ Vector2 FigureRenderer::PointOf(std::string_view part) const {
     return transform().TransformPoint(figure.PointOf(part));
 }
 
-void FigureRenderer::Draw(Painter& painter) { figure.DrawBody(painter, transform().LocalToWorld(), color); }
+void FigureRenderer::Draw(Painter& painter) {
+    if (inInterface && shadow) figure.DrawShadow(painter, transform().LocalToWorld(), color);
+    figure.DrawBody(painter, transform().LocalToWorld(), color);
+}
 
 Rect FigureRenderer::Bounds() const { return figure.OfFigure() ? figure.OfFigure()->Box() : Rect{}; }
 

@@ -1,5 +1,6 @@
 // Draws a figure on the battlefield. The object's scale mirrors it, the colour tints it; an Animator makes it
 // move. Its shadow lies on the ground, below all who stand there.
+// In an interface, where units are pixels, give its object a scale of 100.
 #pragma once
 
 #include "runtime/animation/Puppet.h"
@@ -24,6 +25,9 @@ public:
 
 protected:
     void OnCreate() override;
+
+private:
+    bool inInterface = false;
 };
 
 // Keeps its object on a part of the nearest figure: the muzzle of a gun that turns, a hand that throws.

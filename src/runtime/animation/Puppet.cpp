@@ -17,12 +17,13 @@ void Puppet::SetFigure(const Figure* newFigure) {
 
 void Puppet::Play(const Clip* clip, bool softly) {
     before = now;
-    softSince = softly ? Clock::Time() : -1;
+    soft = softly;
     now = {clip, 0};
     posed = false;
 }
 
 void Puppet::SetTime(float seconds) {
+    if (seconds >= kSoftSeconds || seconds < now.time) soft = false;
     now.time = seconds;
     posed = false;
 }
@@ -64,14 +65,11 @@ void Puppet::AimAhead() {
     posed = false;
 }
 
-// How far a change that began at `since` has come.
-static float Progress(double since, float seconds) {
-    if (since < 0) return 1;
-    const float u = Clamp01(float(Clock::Time() - since) / seconds);
-    return u * u * (3 - 2 * u);
-}
+static float Smooth(float u) { return u >= 1 ? 1 : u * u * (3 - 2 * u); }
 
-float Puppet::GunAngle() const { return Lerp(angleBefore, facing.angle, Progress(turnSince, kTurnSeconds)); }
+float Puppet::GunAngle() const {
+    return Lerp(angleBefore, facing.angle, Smooth(float(Clock::Time() - turnSince) / kTurnSeconds));
+}
 
 // Turns go the short way round: some clips end a whole turn away from where the next one begins.
 static void Blend(const Figure::Motion& from, Figure::Motion& to, float u, size_t count) {
@@ -90,16 +88,15 @@ const Figure::Pose& Puppet::Pose() const {
     if (posed) return pose;
     Figure::Motion motion;
     figure->Move(now.clip, now.time, motion);
-    const float soft = Progress(softSince, kSoftSeconds);
-    if (soft < 1) {
+    if (soft) {
         Figure::Motion old;
         figure->Move(before.clip, before.time, old);
-        Blend(old, motion, soft, figure->parts.size());
+        Blend(old, motion, Smooth(now.time / kSoftSeconds), figure->parts.size());
     }
     Figure::Facing turned = facing;
     turned.angle = GunAngle();
     figure->Arrange(motion, turned, pose);
-    posed = soft == 1 && Progress(turnSince, kTurnSeconds) == 1;
+    posed = Clock::Time() >= turnSince + double(kTurnSeconds);
     return pose;
 }
 

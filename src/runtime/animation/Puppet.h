@@ -43,7 +43,8 @@ private:
     };
     const Figure* figure = nullptr;
     Moment now, before;
-    double softSince = -1, turnSince = -1;  // game time at which a soft change or a turn of the gun began
+    bool soft = false;      // on its way from `before`
+    double turnSince = -1;  // game time at which the gun began to turn
     Figure::Facing facing;
     float angleBefore = 0;
     unsigned hidden = 0;                                // a bit for each part

@@ -4,6 +4,7 @@
 #include "runtime/App.h"
 #include "runtime/base/Log.h"
 #include "runtime/scene/Template.h"
+#include "runtime/ui/Canvas.h"
 
 using namespace runtime;
 using testing::ElementsAre;
@@ -35,6 +36,7 @@ COMPONENT(Fighter) {
 class AnimatorTest : public testing::Test {
 protected:
     ~AnimatorTest() override {
+        Clock::SetScale(1);
         if (unit) unit->Destroy();
         App::Frame(0);  // frees it
     }
@@ -185,6 +187,24 @@ TEST_F(AnimatorTest, MovesObjectsAroundTheirPlaceOfRest) {
     EXPECT_NEAR(lid.LocalPosition().y, 5, 1e-4f) << "it stays in its last moment";
     EXPECT_NEAR(lid.LocalAngles().z, 10, 1e-4f);
     EXPECT_EQ(animator.transform().LocalScale().x, 1);
+}
+
+TEST_F(AnimatorTest, FadesElementsOfAnInterfaceWithAllBelow) {
+    unit = &SceneObject::Copy(Template::FromText("AnimatorTest/Sheet", R"({
+        "components": {"Canvas": {}},
+        "children": {"Popup": {"components": {"Animator": {"unscaled": true, "states": {
+            "Open": {"motion": [". a 0:0 0.2:1"]}
+        }}}}}
+    })"));
+    auto& animator = *unit->GetComponentInChildren<Animator>();
+    EXPECT_THAT(log, IsEmpty()) << "it needs no Idle";
+    Clock::SetScale(0.001f);
+    animator.SetTrigger("Open");
+    EXPECT_EQ(animator.GetComponent<CanvasGroup>()->alpha, 0);
+    Run(0.1f);
+    EXPECT_NEAR(animator.GetComponent<CanvasGroup>()->alpha, 0.5f, 0.1f);
+    Run(0.1f);
+    EXPECT_EQ(animator.GetComponent<CanvasGroup>()->alpha, 1);
 }
 
 TEST_F(AnimatorTest, LegsKeepStepWithTheGround) {

@@ -15,7 +15,7 @@ namespace {
 
 constexpr float kClose = 1e-4f;
 
-// A folder in place of Resources/ with rigs and figures. They stay for the whole run, so each test has its own.
+// A folder in place of Resources/. Figures stay for the whole run, so each test has its own.
 class FigureTest : public testing::Test {
 protected:
     ~FigureTest() override {
@@ -158,9 +158,9 @@ TEST_F(FigureTest, ASoftChangeStartsWhereThePartsWereAndTurnsTheShortWay) {
     const float before = puppet.PointOf("hand").y;
     puppet.Play(puppet.OfFigure()->FindClip("Idle"), true);
     EXPECT_NEAR(puppet.PointOf("hand").y, before, kClose);
-    App::Frame(0.05f);
+    puppet.SetTime(0.05f);
     EXPECT_NEAR(puppet.PointOf("hand").y, std::sin(-5 * kRadians), kClose) << "half of ten degrees";
-    App::Frame(0.05f);
+    puppet.SetTime(0.1f);
     EXPECT_NEAR(puppet.PointOf("hand").y, 0, kClose);
 }
 
