@@ -1,0 +1,65 @@
+#include "screens/Badges.h"
+
+#include <algorithm>
+
+#include "data/Heroes.h"
+#include "runtime/scene/Describe.h"
+#include "save/Calendar.h"
+#include "save/Currencies.h"
+#include "save/Heroes.h"
+#include "save/Prices.h"
+
+namespace varnholt {
+
+void NotifyUnit::CheckCondition() { (ShouldShowNotify() ? onShowNotify : onNotShowNotify).Dispatch(); }
+
+bool NotifyDailyTrial::ShouldShowNotify() const {
+    auto& trial = ReadWriteDataDailyTrial::Instance();
+    return !trial.IsDoneMaxTierMission(trial.GetCurrentDayIndex());
+}
+
+bool NotifyFreeResources::ShouldShowNotify() const {
+    auto& free = ReadWriteDataFreeResources::Instance();
+    return !free.IsUserGetReward_LogInFacebook() || !free.IsUserGetReward_LikeFanpage() ||
+           !free.IsUserGetReward_JoinGroup() || free.GetCurrentSharePerDay() > 0 ||
+           free.GetCurrentWatchAdsPerDay() > 0 ||
+           free.GetCurrentGemCollectedByInvite() < ReadWriteDataFreeResources::MAX_INVITE_GEM;
+}
+
+bool NotifyGlobalUpgrade::ShouldShowNotify() const {
+    auto& upgrades = ReadWriteDataGlobalUpgrade::Instance();
+    const int stars = UpgradeStarCalculator::GetCurrentStar();
+    for (int tower = 0; tower < 4; ++tower) {
+        const int next = upgrades.GetCurrentUpgradeLevel(tower) + 1;
+        if (next < 5 && stars >= upgrades.GetStarRequireForUpgrade(tower, next)) return true;
+    }
+    return false;
+}
+
+bool NotifyHeroCamp::ShouldShowNotify() const {
+    const auto any = [](const std::vector<int>& heroes, const auto& test) {
+        return std::any_of(heroes.begin(), heroes.end(), test);
+    };
+    auto& heroes = ReadWriteDataHero::Instance();
+    auto& unlock = UnlockHeroParameter::Instance();
+    return any(heroes.GetListHeroIDOwned(),
+               [&](int id) {
+                   return HeroesLevelGemCalculator::IsEnoughGemToUpgrade(id) ||
+                          heroes.GetCurrentSkillPoint(id) > 0;
+               }) ||
+           any(unlock.GetListHeroNotOwnedByGem(), [&](int id) { return unlock.IsHeroAvailableToBuy(id); }) ||
+           any(unlock.GetListHeroNotOwnedByPlay(),
+               [&](int id) { return unlock.IsHeroAvailableToUnlock(id); });
+}
+
+COMPONENT(NotifyUnit) {
+    Field("onShowNotify", &Self::onShowNotify);
+    Field("onNotShowNotify", &Self::onNotShowNotify);
+    Call("CheckCondition", &Self::CheckCondition);
+}
+COMPONENT(NotifyDailyTrial, NotifyUnit) {}
+COMPONENT(NotifyFreeResources, NotifyUnit) {}
+COMPONENT(NotifyGlobalUpgrade, NotifyUnit) {}
+COMPONENT(NotifyHeroCamp, NotifyUnit) {}
+
+}  // namespace varnholt

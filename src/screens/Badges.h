@@ -1,0 +1,36 @@
+// The dots on the buttons of the world map. Each asks the player's progress whether there is something to do behind its button.
+#pragma once
+
+#include "app/CustomComponent.h"
+
+namespace varnholt {
+
+class NotifyUnit : public Component {
+public:
+    OrderedEventDispatcher onShowNotify, onNotShowNotify;
+
+    void CheckCondition();
+    virtual bool ShouldShowNotify() const = 0;
+};
+
+class NotifyDailyTrial : public NotifyUnit {
+public:
+    bool ShouldShowNotify() const override;  // today's hardest mission is still open
+};
+
+class NotifyFreeResources : public NotifyUnit {
+public:
+    bool ShouldShowNotify() const override;  // there are gems to be had for nothing
+};
+
+class NotifyGlobalUpgrade : public NotifyUnit {
+public:
+    bool ShouldShowNotify() const override;  // the free stars suffice for the next tier of a tower
+};
+
+class NotifyHeroCamp : public NotifyUnit {
+public:
+    bool ShouldShowNotify() const override;  // a hero can come, or one that is there can learn something
+};
+
+}  // namespace varnholt
