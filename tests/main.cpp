@@ -4,5 +4,7 @@
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);  // tests are silent
+    // Nor do they need a graphics card, except to take pictures of the game.
+    if (!SDL_getenv("VARNHOLT_SHOTS")) SDL_setenv("SDL_VIDEODRIVER", "dummy", 0);
     return RUN_ALL_TESTS();
 }

@@ -148,41 +148,50 @@ void Painter::DrawRadial(const Sprite& sprite, float fill, const Rect& box, cons
     AddFan(spot.page, std::span(fan).first(count), Greyed(tint));
 }
 
+// Pieces of a picture side by side. They end on whole pixels, so that no gap opens between them and edges are sharp.
+void Painter::AddGrid(const Sprite& sprite, float scale, std::span<const Cut> columns,
+                      std::span<const Cut> rows, Matrix place, const Color& color) {
+    const Atlas::Spot& spot = atlas->Find(*sprite.picture, scale, greyness);
+    const bool level = place.b == 0 && place.c == 0;
+    const auto edgeX = [&](const Cut& cut) {
+        return level ? std::round(place.a * cut.at + place.tx) : cut.at;
+    };
+    const auto edgeY = [&](const Cut& cut) {
+        return level ? std::round(place.d * cut.at + place.ty) : cut.at;
+    };
+    for (size_t y = 1; y < rows.size(); ++y)
+        for (size_t x = 1; x < columns.size(); ++x) {
+            const Cut &left = columns[x - 1], &right = columns[x], &top = rows[y - 1], &bottom = rows[y];
+            AddPiece(spot.page, spot.area,
+                     {left.part, top.part, right.part - left.part, bottom.part - top.part},
+                     {edgeX(left), edgeY(bottom), edgeX(right) - edgeX(left), edgeY(top) - edgeY(bottom)},
+                     level ? Matrix{} : place, color);
+        }
+}
+
 void Painter::DrawNine(const Sprite& sprite, const Rect& box, float cut, const Matrix& place, Color tint,
                        float scale) {
     if (!sprite || tint.a <= 0 || box.width <= 0 || box.height <= 0) return;
     const Rect& size = sprite.picture->box;
     const Matrix m = toPixels * place;
     // Half a pixel for each SVG unit, less if the borders don't fit.
-    const float unit = std::min(scale / 2, std::min(box.width, box.height) / 2 / cut);
-    const Atlas::Spot& spot = atlas->Find(*sprite.picture, LongestSide(m) * scale / 2, greyness);
-    const float border = cut * unit, x = cut / size.width, y = cut / size.height;
-    const float partX[] = {0, x, 1 - x, 1}, partY[] = {0, y, 1 - y, 1};
-    const float boxX[] = {box.x, box.x + border, box.x + box.width - border, box.x + box.width};
-    const float boxY[] = {box.y + box.height, box.y + box.height - border, box.y + border, box.y};
-    const Color color = Greyed(tint);
-    for (int row = 0; row < 3; ++row)
-        for (int column = 0; column < 3; ++column)
-            AddPiece(
-                spot.page, spot.area,
-                {partX[column], partY[row], partX[column + 1] - partX[column], partY[row + 1] - partY[row]},
-                {boxX[column], boxY[row + 1], boxX[column + 1] - boxX[column], boxY[row] - boxY[row + 1]}, m,
-                color);
+    const float border = std::min(cut * scale / 2, std::min(box.width, box.height) / 2);
+    const float x = cut / size.width, y = cut / size.height, right = box.x + box.width,
+                top = box.y + box.height;
+    const Cut columns[] = {{0, box.x}, {x, box.x + border}, {1 - x, right - border}, {1, right}};
+    const Cut rows[] = {{0, top}, {y, top - border}, {1 - y, box.y + border}, {1, box.y}};
+    AddGrid(sprite, LongestSide(m) * scale / 2, columns, rows, m, Greyed(tint));
 }
 
 void Painter::DrawBar(const Sprite& sprite, const Rect& box, const Matrix& place, Color tint) {
     if (!sprite || tint.a <= 0 || box.width <= 0 || box.height <= 0) return;
     const Rect& size = sprite.picture->box;
     const Matrix m = toPixels * place;
-    const Atlas::Spot& spot =
-        atlas->Find(*sprite.picture, LongestSide(m) * box.height / size.height, greyness);
-    const float end = std::min(box.height, box.width) / 2, x = size.height / 2 / size.width;
-    const float partX[] = {0, x, 1 - x, 1};
-    const float boxX[] = {box.x, box.x + end, box.x + box.width - end, box.x + box.width};
-    const Color color = Greyed(tint);
-    for (int i = 0; i < 3; ++i)
-        AddPiece(spot.page, spot.area, {partX[i], 0, partX[i + 1] - partX[i], 1},
-                 {boxX[i], box.y, boxX[i + 1] - boxX[i], box.height}, m, color);
+    const float end = std::min(box.height, box.width) / 2, x = size.height / 2 / size.width,
+                right = box.x + box.width;
+    const Cut columns[] = {{0, box.x}, {x, box.x + end}, {1 - x, right - end}, {1, right}};
+    const Cut rows[] = {{0, box.y + box.height}, {1, box.y}};
+    AddGrid(sprite, LongestSide(m) * box.height / size.height, columns, rows, m, Greyed(tint));
 }
 
 // --- lines and areas ---

@@ -84,6 +84,12 @@ private:
     // The `part` of a picture, as fractions from its upper left corner, over `box`.
     void AddPiece(int page, const Rect& picture, const Rect& part, const Rect& box, const Matrix& place,
                   const Color& color);
+    // Where a picture is cut, as a fraction of it, and where that lies when it is stretched.
+    struct Cut {
+        float part, at;
+    };
+    void AddGrid(const Sprite& sprite, float scale, std::span<const Cut> columns, std::span<const Cut> rows,
+                 Matrix place, const Color& color);
     int PageForPlain() const;
     Color Greyed(const Color& color) const;
 

@@ -29,6 +29,7 @@ struct Display {
     std::string scene;  // whose pictures are on the atlas
     int sameSize = 0;   // frames since the window had another size
     int drawCalls = 0;
+    Screen::Kind kind;
 
     ~Display() {
         atlas.reset();
@@ -58,6 +59,7 @@ void Screen::Open(Kind kind, int width, int height) {
     }
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("there is no screen");
     display = std::make_unique<Display>();
+    display->kind = kind;
     const Uint32 flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     display->window =
         SDL_CreateWindow("Varnholt", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
@@ -78,6 +80,7 @@ bool Screen::IsOpen() { return display != nullptr; }
 
 void Screen::Resize(int width, int height) {
     if (!display) return;
+    if (display->kind == Kind::Unseen) return Open(Kind::Unseen, width, height);  // it cannot grow
     SDL_SetWindowSize(display->window, width, height);
     FitToWindow();
 }

@@ -1,0 +1,231 @@
+#include <gtest/gtest.h>
+
+#include "runtime/App.h"
+#include "runtime/base/Log.h"
+#include "runtime/render/Camera.h"
+#include "runtime/render/SpriteRenderer.h"
+#include "runtime/render/TextBlock.h"
+#include "Sketch.h"
+
+using namespace runtime;
+
+namespace {
+
+// In a canvas of this size one interface pixel is a quarter of a pixel of the screen.
+constexpr Matrix kCanvas{0.01f, 0, 0, 0.01f, 0, 0};
+
+}  // namespace
+
+TEST(Painter, APictureStandsOnItsPivotAtItsScale) {
+    Sketch sketch;
+    // 200 x 100 units, one to the right of its pivot and half a unit up: 25 x 12.5 pixels.
+    const Sprite sprite = Sketch::Plain("test/flag", {0, -100, 200, 100}, "#ff0000");
+    SpriteRenderer& renderer = SceneObject::Create("Flag", sketch.root).AddComponent<SpriteRenderer>();
+    renderer.sprite = sprite;
+    sketch.Look();
+    EXPECT_EQ(sketch.Row(85, 158, 187), "kk" + std::string(25, 'r') + "kk");
+    EXPECT_EQ(sketch.Column(170, 76, 92, 2), "krrrrrrk");
+
+    renderer.transform().SetLocalScale(2);
+    renderer.transform().SetLocalPosition({-2, -1});
+    renderer.flipX = true;
+    sketch.Look();
+    EXPECT_EQ(sketch.Row(105, 58, 112), "kk" + std::string(50, 'r') + "kk");
+    EXPECT_EQ(renderer.Bounds(), (Rect{0, 0, 1, 0.5f}));
+
+    renderer.flipX = false;
+    renderer.transform().SetLocalAngles({0, 0, 90});
+    sketch.Look();
+    EXPECT_EQ(sketch.Column(105, 62, 118), std::string(3, 'k') + std::string(50, 'r') + std::string(3, 'k'));
+}
+
+TEST(Painter, HigherLayersAndOrdersCoverLowerOnes) {
+    Sketch sketch;
+    const auto add = [&](const char* color, SortingLayer layer, int order) -> SpriteRenderer& {
+        SpriteRenderer& renderer = SceneObject::Create(color, sketch.root).AddComponent<SpriteRenderer>();
+        renderer.sprite = Sketch::Plain(color, {-50, -50, 100, 100}, color);
+        renderer.sortingLayer = layer;
+        renderer.sortingOrder = order;
+        return renderer;
+    };
+    SpriteRenderer& red = add("#ff0000", SortingLayer::Default, 0);
+    SpriteRenderer& green = add("#00ff00", SortingLayer::Default, 0);
+    SpriteRenderer& blue = add("#0000ff", SortingLayer::Ground, 9);
+    sketch.Look();
+    EXPECT_EQ(sketch.At(160, 90), "g") << "among equals, the newer one lies on top";
+    red.sortingOrder = 1;
+    sketch.Look();
+    EXPECT_EQ(sketch.At(160, 90), "r");
+    blue.sortingLayer = SortingLayerNamed("Effects");
+    sketch.Look();
+    EXPECT_EQ(sketch.At(160, 90), "b");
+    blue.SetActive(false);
+    red.SetEnabled(false);
+    sketch.Look();
+    EXPECT_EQ(sketch.At(160, 90), "g");
+    green.color.a = 0.5f;
+    sketch.Look();
+    EXPECT_EQ(sketch.At(160, 90), "0 128 0");
+}
+
+TEST(Painter, BordersOfAStretchedPictureKeepTheirWidth) {
+    Sketch sketch(1280, 720);
+    const Sprite panel = Sprite::FromSvg(
+        "test/panel", R"(<svg viewBox="0 0 100 100"><rect width="100" height="100" fill="#f00"/>
+        <rect x="20" y="20" width="60" height="60" fill="#00f"/></svg>)");
+    // 20 units are 10 pixels of the interface.
+    sketch.Draw([&](Painter& p) { p.DrawNine(panel, {-100, -50, 200, 100}, 30, kCanvas); });
+    EXPECT_EQ(sketch.Row(360, 535, 745, 5), "krr" + std::string(36, 'b') + "rrk");
+    EXPECT_EQ(sketch.Column(640, 305, 415, 5), "krr" + std::string(16, 'b') + "rrk");
+    // Twice as thick; and in a box too small for them they share the room.
+    sketch.Draw([&](Painter& p) { p.DrawNine(panel, {-100, -50, 200, 100}, 30, kCanvas, {}, 2); });
+    EXPECT_EQ(sketch.Row(360, 535, 745, 5), "krrrr" + std::string(32, 'b') + "rrrrk");
+    sketch.Draw([&](Painter& p) { p.DrawNine(panel, {-10, -50, 20, 100}, 40, kCanvas); });
+    EXPECT_EQ(sketch.Row(360, 628, 652), "kkrrrrrbbbbbbbbbbrrrrrkk");
+}
+
+TEST(Painter, ACoolDownCoversClockwiseFromTheTop) {
+    Sketch sketch;
+    const Sprite cover = Sketch::Plain("test/cover", {-100, -100, 200, 200}, "#ffffff");
+    const struct {
+        float fill;
+        std::string seen;  // upper right, lower right, lower left, upper left
+    } cases[] = {{0, "kkkk"}, {0.25f, "wkkk"}, {0.5f, "wwkk"}, {0.75f, "wwwk"}, {1, "wwww"}};
+    for (const auto& [fill, seen] : cases) {
+        sketch.Draw([&, f = fill](Painter& p) { p.DrawRadial(cover, f, {-2, -2, 4, 4}, {}); });
+        EXPECT_EQ(sketch.At(180, 70) + sketch.At(180, 110) + sketch.At(140, 110) + sketch.At(140, 70), seen)
+            << fill;
+    }
+    sketch.Draw([&](Painter& p) { p.Draw(cover, {-2, -2, 4, 4}, {}, {}, {0, 0, 0.25f, 1}); });
+    EXPECT_EQ(sketch.Row(90, 105, 215, 10), "kwwkkkkkkkk");
+}
+
+TEST(Painter, NothingLeavesAClip) {
+    Sketch sketch;
+    const Sprite white = Sketch::Plain("test/white", {-200, -200, 400, 400}, "#ffffff");
+    sketch.Draw([&](Painter& p) {
+        p.BeginClip({-1, -1, 2, 2}, {});
+        p.BeginClip({0, -3, 3, 6}, {});
+        p.Draw(white, {-3, -3, 6, 6}, Matrix{});
+        p.EndClip();
+        p.Draw(white, {-0.8f, 0, 0.4f, 6}, Matrix{});
+        p.EndClip();
+        p.Draw(white, {2, 0, 1, 1}, Matrix{});
+    });
+    EXPECT_EQ(sketch.Row(100, 130, 250, 5), "kkkkkkwwwwwkkkkkkkkkkkkk");
+    EXPECT_EQ(sketch.Column(145, 50, 100, 5), "kkkwwwwwkk");
+    EXPECT_EQ(sketch.At(220, 80), "w");
+}
+
+TEST(Painter, GreyPicturesKeepTheirLight) {
+    Sketch sketch;
+    const Sprite red = Sketch::Plain("test/red", {-100, -100, 200, 200}, "#ff0000");
+    const struct {
+        float greyness;
+        std::string seen;
+    } cases[] = {{0, "r"}, {0.5f, "165 38 38"}, {1, "76 76 76"}};
+    for (const auto& [greyness, seen] : cases) {
+        sketch.Draw([&, g = greyness](Painter& p) {
+            p.SetGreyness(g);
+            p.Draw(red, {});
+            p.SetGreyness(0);
+            p.Draw(red, {1, 0, 0, 1, 2, 0});
+        });
+        EXPECT_EQ(sketch.At(160, 90), seen);
+        EXPECT_EQ(sketch.At(210, 90), "r");
+    }
+}
+
+TEST(Painter, PicturesStayInPlaceAndSharpWhenTheWindowChanges) {
+    Sketch sketch;
+    SpriteRenderer& renderer = SceneObject::Create("Square", sketch.root).AddComponent<SpriteRenderer>();
+    renderer.sprite = Sketch::Plain("test/square", {-100, -100, 200, 200}, "#ff0000");
+    sketch.Look();
+    Screen::Resize(1280, 720);
+    for (int i = 0; i < 20; ++i) Screen::DrawFrame();
+    sketch.Look();
+    EXPECT_EQ(sketch.Row(360, 588, 692), "kk" + std::string(100, 'r') + "kk");
+    // Narrower than the game can be: bars above and below.
+    Screen::Resize(640, 480);
+    EXPECT_EQ(Screen::Height(), 360);
+    EXPECT_EQ(Screen::FromWindow({320, 240}), (Vector2{320, 180}));
+    EXPECT_LT(Camera::ScreenToWorld({320, 180}).Length(), 1e-5f);
+    EXPECT_EQ(Camera::WorldToScreen({1, 1}), (Vector2{370, 130}));
+}
+
+TEST(Painter, TheCameraDecidesWhatIsSeen) {
+    Sketch sketch;
+    Camera& camera = SceneObject::Create("Camera", sketch.root).AddComponent<Camera>();
+    SpriteRenderer& renderer = SceneObject::Create("Square", sketch.root).AddComponent<SpriteRenderer>();
+    renderer.sprite = Sketch::Plain("test/square", {-100, -100, 200, 200}, "#ff0000");
+    camera.orthographicSize = 1.8f;
+    camera.transform().SetLocalPosition({1, 0, -10});
+    sketch.Look();
+    EXPECT_EQ(sketch.Row(90, 75, 145, 10), "krrrrrk");
+    // A cover lies over all that is seen, wherever that is.
+    ScreenCover& cover = SceneObject::Create("Fade", sketch.root).AddComponent<ScreenCover>();
+    cover.color = {0, 0, 1, 1};
+    sketch.Look();
+    EXPECT_EQ(sketch.At(0, 0) + sketch.At(319, 0) + sketch.At(0, 179) + sketch.At(319, 179), "bbbb");
+}
+
+TEST(Text, FitsIntoItsBox) {
+    const std::string sentence = "Some arrows are icicles, and slow whoever they hit for three seconds.";
+    const struct {
+        std::string text;
+        float width, height;
+    } cases[] = {
+        {"Short", 200, 30},
+        {sentence, 300, 0},
+        {sentence, 300, 60},
+        {"Donaudampfschifffahrtsgesellschaft", 350, 30},
+        {"需要更多金币才能建造塔，需要更多金币才能建造塔。", 200, 80},
+        {"Two lines,\nthe second of which is longer", 240, 100},
+    };
+    for (const auto& [text, width, height] : cases) {
+        TextStyle style;
+        style.width = width;
+        style.height = height;
+        const Vector2 size = TextBlock(text, style).Size();
+        EXPECT_LE(size.x, width + 0.1f) << text;
+        EXPECT_GT(size.x, width * 0.2f) << text;
+        if (height > 0) {
+            EXPECT_LE(size.y, height) << text;
+        }
+    }
+    TextStyle large;
+    large.size = 34;
+    EXPECT_FLOAT_EQ(TextBlock("Width", large).Size().x, 2 * TextBlock("Width", {}).Size().x);
+}
+
+TEST(Text, IsAlignedAndColouredAsItSays) {
+    Sketch sketch(1280, 720);
+    TextStyle style;
+    style.size = 100;
+    style.align = Align::Left;
+    const auto seen = [&](std::string_view text, const TextStyle& like, int x, int y) {
+        const TextBlock block(text, like);
+        sketch.Draw([&](Painter& p) { p.DrawText(block, kCanvas); });
+        return sketch.At(640 + x, 360 - y);
+    };
+    // An I begins beside the origin and is as high as the text's size.
+    EXPECT_EQ(seen("I", style, 12, 45), "w");
+    EXPECT_EQ(seen("I", style, 12, -45), "w");
+    EXPECT_EQ(seen("I", style, 12, 55), "k");
+    EXPECT_EQ(seen("<color=#ff0000>I</color>I", style, 12, 0), "r");
+    EXPECT_EQ(seen("<color=#ff0000>I</color>I", style, 44, 0), "w");
+    style.align = Align::Right;
+    EXPECT_EQ(seen("I", style, -20, 0), "w");
+    style.align = Align::Center;
+    style.outline = 10;
+    style.outlineColor = {0, 0, 1, 1};
+    EXPECT_EQ(seen("I", style, -18, 0), "b");
+
+    // What somebody else wrote is no markup, and neither is what nobody knows.
+    const float width = TextBlock("<color=lime>I", style).Size().x;
+    style.markup = false;
+    EXPECT_GT(TextBlock("<color=lime>I", style).Size().x, 4 * width);
+    style.markup = true;
+    EXPECT_GT(TextBlock("a < b > c", style).Size().x, TextBlock("a c", style).Size().x);
+    EXPECT_GT(TextBlock("<sprite=3>", style).Size().x, 100);
+}
