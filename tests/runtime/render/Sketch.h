@@ -15,6 +15,8 @@ namespace runtime {
 class Sketch {
 public:
     explicit Sketch(int width = 320, int height = 180) {
+        const std::vector<SceneObject*> left = SceneObject::Roots();  // by other tests
+        for (SceneObject* object : left) object->Destroy();
         Screen::Open(Screen::Kind::Unseen, width, height);
         root = &SceneObject::Create("Sketch");
     }
