@@ -147,6 +147,8 @@ const Figure& Figure::Load(std::string_view path) {
     reader.Read("Art/" + figure->path + "/figure.txt");
     reader.JoinParts();
     figure->shadow = figure->FindPart("shadow");
+    figure->lid = figure->FindPart("lid");
+    if (figure->lid >= 0 && !figure->parts[size_t(figure->lid)].picture) figure->lid = -1;
     figure->MeasureBox();
     figure->MeasureStride();
     return *(all[figure->path] = std::move(figure));

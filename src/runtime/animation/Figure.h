@@ -56,6 +56,7 @@ public:
     std::string path;
     std::vector<Part> parts;  // from back to front
     int shadow = -1;          // which of them lies on the ground
+    int lid = -1;             // which of them closes the eyes, if there is a picture for it
     float scale = 1;
     Aim aim = Aim::None;
 

@@ -84,6 +84,12 @@ static void Blend(const Figure::Motion& from, Figure::Motion& to, float u, size_
     }
 }
 
+// Now and then, and not all at once.
+static bool Blinks(const Figure& figure) {
+    constexpr double kEvery = 3.7, kFor = 0.12;
+    return std::fmod(Clock::RealTime() + figure.path.back(), kEvery) < kFor;
+}
+
 const Figure::Pose& Puppet::Pose() const {
     if (posed) return pose;
     Figure::Motion motion;
@@ -93,6 +99,7 @@ const Figure::Pose& Puppet::Pose() const {
         figure->Move(before.clip, before.time, old);
         Blend(old, motion, Smooth(now.time / kSoftSeconds), figure->parts.size());
     }
+    if (figure->lid >= 0 && Blinks(*figure)) motion[size_t(figure->lid)].alpha = 1;
     Figure::Facing turned = facing;
     turned.angle = GunAngle();
     figure->Arrange(motion, turned, pose);
