@@ -3,9 +3,10 @@
 #include <filesystem>
 #include <fstream>
 
-#include "runtime/animation/Puppet.h"
+#include "runtime/animation/FigureRenderer.h"
 #include "runtime/App.h"
 #include "runtime/base/Data.h"
+#include "runtime/render/Sketch.h"
 #include "runtime/resources/Resources.h"
 
 using namespace runtime;
@@ -162,6 +163,30 @@ TEST_F(FigureTest, ASoftChangeStartsWhereThePartsWereAndTurnsTheShortWay) {
     EXPECT_NEAR(puppet.PointOf("hand").y, std::sin(-5 * kRadians), kClose) << "half of ten degrees";
     puppet.SetTime(0.1f);
     EXPECT_NEAR(puppet.PointOf("hand").y, 0, kClose);
+}
+
+TEST_F(FigureTest, IsDrawnMirroredAndTintedAboveAllShadows) {
+    const Figure& figure = Load("part shadow root 0 0 0\npart body root 0 0 0\npart hand body 300 0 0\n", "");
+    Sketch sketch;
+    const auto place = [&](float x, float scaleX, int order) -> FigureRenderer& {
+        SceneObject& object = SceneObject::Create("Unit", sketch.root);
+        object.SetLocalPosition({x, 0});
+        object.SetLocalScale({scaleX, 1, 1});
+        auto& shown = object.AddComponent<FigureRenderer>();
+        shown.figure.SetFigure(&figure);
+        shown.figure.SetPicture("shadow", Sketch::Plain("figure shadow", {-400, -100, 800, 200}, "#0000ff"));
+        shown.figure.SetPicture("body", Sketch::Plain("figure body", {-100, -100, 200, 200}, "#ffffff"));
+        shown.figure.SetPicture("hand", Sketch::Plain("figure hand", {-50, -50, 100, 100}, "#ff0000"));
+        shown.sortingOrder = order;
+        return shown;
+    };
+    place(-1, -1, 0);
+    FigureRenderer& green = place(1, 1, 1);
+    green.color = {0, 1, 0, 1};
+    green.figure.ShowPart("hand", false);
+    sketch.Look();
+    const std::pair<float, std::string> cases[] = {{-2.5f, "r"}, {-1, "w"}, {0, "b"}, {1, "g"}, {2.5f, "b"}};
+    for (const auto& [x, color] : cases) EXPECT_EQ(sketch.At(160 + int(x * 25), 90), color) << x;
 }
 
 // What ships: every figure can do what the game asks of its kind.
