@@ -1,13 +1,11 @@
 #include "app/ReadWriteData.h"
 
-#include <SDL_locale.h>
-#include <SDL_stdinc.h>
-
 #include <utility>
 
 #include "app/Config.h"
 #include "runtime/base/DateTime.h"
 #include "runtime/base/Log.h"
+#include "runtime/device/Device.h"
 #include "runtime/storage/KeyValueStore.h"
 
 namespace varnholt {
@@ -32,15 +30,6 @@ static void Increase(std::string_view key) {
 
 static bool IsOn(std::string_view key) { return KeyValueStore::GetInt(key, 1) > 0; }
 
-// The code of the language that the device prefers, with the country if it names one: "pt_BR", "ja".
-static std::string SystemLanguage() {
-    SDL_Locale* preferred = SDL_GetPreferredLocales();
-    std::string name = preferred && preferred->language ? preferred->language : "en";
-    if (preferred && preferred->country) name += std::string("_") + preferred->country;
-    SDL_free(preferred);
-    return name;
-}
-
 ReadWriteData::ReadWriteData() {
     Increase(PLAY_COUNT);
     Log::Info("current play count = " + std::to_string(GetPlayCount()));
@@ -56,7 +45,7 @@ void ReadWriteData::WriteDefaultSetting() {
 }
 
 void ReadWriteData::WriteDefaultLanguage() {
-    const std::string system = SystemLanguage();
+    const std::string system = Device::Language();
     Log::Info("System language = " + system);
     // Our Chinese is for devices that ask for neither the simplified nor the traditional script of a country.
     static constexpr std::pair<std::string_view, std::string_view> keys[] = {

@@ -1,13 +1,24 @@
 #include "app/StaticMethod.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "runtime/base/Format.h"
+#include "runtime/device/Device.h"
 #include "runtime/storage/KeyValueStore.h"
 
 namespace varnholt::StaticMethod {
 
 using namespace runtime;
+
+bool IsInternetConnectionAvailable() { return Device::IsOnline(); }
+
+bool CheckPackageAppIsPresent(std::string_view packageName) {
+    const std::vector<std::string>& packages = Device::InstalledPackages();
+    return std::find(packages.begin(), packages.end(), packageName) != packages.end();
+}
+
+std::string GetDeviceUniqueID() { return Device::UniqueId(); }
 
 bool CheckIfDayPassed() {
     const DateTime now = DateTime::Now();

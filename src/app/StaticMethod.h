@@ -8,6 +8,10 @@
 
 namespace varnholt::StaticMethod {
 
+bool IsInternetConnectionAvailable();
+bool CheckPackageAppIsPresent(std::string_view packageName);
+std::string GetDeviceUniqueID();
+
 // Whether a day has passed since the last question; each question counts as the last one.
 bool CheckIfDayPassed();
 
