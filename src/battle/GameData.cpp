@@ -78,8 +78,9 @@ void GameData::PostprocessWavesEnemyData() {
     }
 }
 
-const std::vector<EnemyData>* GameData::GetListEnemyWithWave(int wave) const {
-    return wave < int(listAllEnemyWave.size()) ? &listAllEnemyWave.at(size_t(wave)) : nullptr;
+std::span<const EnemyData> GameData::GetListEnemyWithWave(int wave) const {
+    if (wave >= int(listAllEnemyWave.size())) return {};
+    return listAllEnemyWave.at(size_t(wave));
 }
 
 std::vector<int> GameData::GetListEnemyIDWithWave(int wave) const {

@@ -60,7 +60,7 @@ public:
     // Waves come in order: an entry may open the next wave, no later one.
     void AddWavesEnemyData(int wave, int time, int enemyID, int gate, int formationId, int minDifficulty);
     void PostprocessWavesEnemyData();                                    // once all entries are there
-    const std::vector<EnemyData>* GetListEnemyWithWave(int wave) const;  // none behind the last wave
+    std::span<const EnemyData> GetListEnemyWithWave(int wave) const;  // empty behind the last wave
     std::vector<int> GetListEnemyIDWithWave(int wave) const;
     int GetTotalEnemyInWave(int enemyID, int wave) const;
     void CreateListEnemyID(int id);

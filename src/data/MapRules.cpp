@@ -1,6 +1,9 @@
 #include "data/MapRules.h"
 
 #include <algorithm>
+#include <cmath>
+
+#include "app/Tournament.h"
 
 namespace varnholt {
 
@@ -150,6 +153,18 @@ void MapRuleParameter::SetCurrentSeasonID(int seasonNumber) {
 
 void MapRuleParameter::AddTournamentConstants(int leagueIndex, const TournamentPriceConstant& constants) {
     leagueIndexToPriceConstants[leagueIndex] = constants;
+}
+
+int GameTools::GetGemQuantityTostartTour(bool increasePlayCount) {
+    const int count = GetNumOfPlayTourCount();
+    if (count == 0) return 0;
+    const TournamentPriceConstant& price =
+        MapRuleParameter::Instance().leagueIndexToPriceConstants.at(tourUserSelfInfo.value().curtier);
+    if (increasePlayCount) SaveNumOfPlayTourCount(count + 1);
+    const float gems = std::ceil(float(price.initGemQuantity) * std::pow(price.jFactor, float(count - 1)));
+    // The factor is downloaded, and the price grows with its power.
+    constexpr float kMost = 2147483520;  // the greatest int that a float can hold
+    return gems > 0 ? int(std::min(gems, kMost)) : 0;
 }
 
 }  // namespace varnholt

@@ -125,4 +125,9 @@ private:
     std::string curSeasonID = "ss0";
 };
 
+namespace GameTools {
+// What the next entry costs in the player's league. The first one after a while is free.
+int GetGemQuantityTostartTour(bool increasePlayCount);
+}  // namespace GameTools
+
 }  // namespace varnholt

@@ -4,6 +4,7 @@
 #include <numeric>
 #include <stdexcept>
 
+#include "app/GameTools.h"
 #include "app/ModeManager.h"
 #include "data/Heroes.h"
 #include "runtime/base/Log.h"
@@ -162,6 +163,10 @@ void ReadWriteDataHeroPrepare::Mend() {
 void ReadWriteDataHeroPrepare::Save(const std::vector<int>& listHeroID) {
     data.listHeroIDSaved = {listHeroID.at(0), listHeroID.at(1), listHeroID.at(2)};
     SaveAll();
+}
+
+bool GameTools::IsUltimateHero(int heroID) {
+    return IsPetAvailable(heroID + 1000) && ReadWriteDataHero::Instance().IsPetUnlocked(heroID);
 }
 
 void LostHeroesDataFixer::Fix() {

@@ -93,6 +93,10 @@ private:
     void Mend() override;
 };
 
+namespace GameTools {
+bool IsUltimateHero(int heroID);  // comes with a pet
+}
+
 // Gives hero 1 back to players who lost it: everybody past the second map has it.
 class LostHeroesDataFixer : public CustomComponent {
 public:

@@ -42,10 +42,10 @@ TEST_F(BattleState, WavesComeInOrderAndKnowTheirLastEntry) {
     data.PostprocessWavesEnemyData();
     EXPECT_EQ(data.TotalWave, 3);
     EXPECT_EQ(data.ListEnemyID, (std::vector{3, 7}));
-    const std::vector<EnemyData>& wave = *data.GetListEnemyWithWave(1);
+    const auto wave = data.GetListEnemyWithWave(1);
     EXPECT_TRUE(wave[0].isLastInWave);
     EXPECT_FALSE(wave[1].isLastInWave) << "the first of two latest";
-    EXPECT_EQ(data.GetListEnemyWithWave(3), nullptr);
+    EXPECT_TRUE(data.GetListEnemyWithWave(3).empty());
     EXPECT_EQ(data.GetTotalEnemyInWave(7, 1), 1);
     EXPECT_THROW(data.AddWavesEnemyData(5, 0, 1, 0, 0, 0), std::out_of_range);
     EXPECT_THROW(data.AddWavesEnemyData(-1, 0, 1, 0, 0, 0), std::out_of_range);

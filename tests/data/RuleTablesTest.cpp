@@ -2,6 +2,7 @@
 #include "app/CommonData.h"
 #include "app/Config.h"
 #include "app/Localization.h"
+#include "app/Tournament.h"
 #include "data/BattleStage.h"
 #include "data/DailyTrials.h"
 #include "data/Fixture.h"
@@ -212,4 +213,18 @@ TEST_F(RuleTables, ValuesHaveWords) {
     for (const auto& [word, words] : cases)
         for (const auto& [value, expected] : words) EXPECT_EQ((ranking.*word)(value), expected) << value;
     ranking.object().Destroy();
+}
+
+TEST_F(RuleTables, EachEntryToTheTournamentCostsMore) {
+    Fresh<MapRuleParameter>().AddTournamentConstants(2, {1.5f, 10});
+    GameTools::tourUserSelfInfo.emplace().curtier = 2;
+    for (const auto& [count, gems] : {std::pair(0, 0), {1, 10}, {3, 23}, {1000, 2147483520}}) {
+        GameTools::SaveNumOfPlayTourCount(count);
+        EXPECT_EQ(GameTools::GetGemQuantityTostartTour(false), gems) << count;
+        EXPECT_EQ(GameTools::GetNumOfPlayTourCount(), count);
+        GameTools::GetGemQuantityTostartTour(true);
+        EXPECT_EQ(GameTools::GetNumOfPlayTourCount(), count == 0 ? 0 : count + 1);
+    }
+    GameTools::SaveNumOfPlayTourCount(0);
+    GameTools::tourUserSelfInfo.reset();
 }

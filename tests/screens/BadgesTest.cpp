@@ -1,0 +1,103 @@
+#include "screens/Badges.h"
+
+#include "data/Heroes.h"
+#include "save/Calendar.h"
+#include "save/Currencies.h"
+#include "save/Fixture.h"
+#include "save/Heroes.h"
+#include "save/Maps.h"
+#include "save/Prices.h"
+
+using namespace varnholt;
+
+namespace {
+
+// A new player owns hero 2 and 20 gems. Here a hero's first level takes 1000 points of experience.
+class Badges : public ProgressTest {
+protected:
+    Badges() {
+        HeroParameter::Instance() = {};
+        UnlockHeroParameter::Instance() = {};
+        for (int id = 0; id < 3; ++id)
+            for (int level = 0; level < 10; ++level) {
+                Hero hero;
+                hero.id = id;
+                hero.level = level;
+                hero.exp_per_level = 1000 * (level + 1);
+                hero.skillPointBonus = level == 0;
+                HeroParameter::Instance().SetHeroParameter(hero);
+            }
+    }
+    ~Badges() override {
+        HeroParameter::Instance() = heroes;
+        UnlockHeroParameter::Instance() = unlock;
+    }
+
+    template <class Badge>
+    static bool IsShown() {
+        SceneObject& object = SceneObject::Create("badge");
+        const bool shown = object.AddComponent<Badge>().ShouldShowNotify();
+        object.Destroy();
+        return shown;
+    }
+
+    const HeroParameter heroes = HeroParameter::Instance();
+    const UnlockHeroParameter unlock = UnlockHeroParameter::Instance();
+};
+
+}  // namespace
+
+TEST_F(Badges, ALevelCostsHalfAGemForEachMissingPoint) {
+    auto& store = ReadWriteDataHero::Instance();
+    int missing = 1000;
+    for (const auto& [left, gems] : {std::pair(9, 4), {7, 4}, {5, 2}}) {
+        store.AddExp(2, missing - left);
+        missing = left;
+        EXPECT_EQ(HeroesLevelGemCalculator::GetGemAmountToLevelUp(2), gems) << left;
+    }
+    EXPECT_TRUE(HeroesLevelGemCalculator::IsEnoughGemToUpgrade(2));
+    store.LevelUpTo(2, 9);
+    EXPECT_FALSE(HeroesLevelGemCalculator::IsEnoughGemToUpgrade(2)) << "there is no higher level";
+}
+
+TEST_F(Badges, TheHeroCampCallsWhenAHeroCanLearnOrCome) {
+    EXPECT_FALSE(IsShown<NotifyHeroCamp>());
+    ReadWriteDataHero::Instance().AddExp(2, 960);
+    EXPECT_TRUE(IsShown<NotifyHeroCamp>()) << "20 gems for 40 points";
+    ReadWriteDataPlayerCurrency::Instance().ChangeGem(-20, false);
+    EXPECT_FALSE(IsShown<NotifyHeroCamp>());
+    HeroUnlockParam forPlay;
+    forPlay.isUnlockByPlay = 1;
+    UnlockHeroParameter::Instance().SetHeroUnlockParamParameter(forPlay);
+    EXPECT_TRUE(IsShown<NotifyHeroCamp>()) << "hero 0 comes with the first map";
+}
+
+TEST_F(Badges, UpgradesCallWhenTheFreeStarsSufficeForTheNextTier) {
+    EXPECT_FALSE(IsShown<NotifyGlobalUpgrade>());
+    ReadWriteDataMap::Instance().SaveStarEarned(0, 3);
+    ReadWriteDataMap::Instance().SaveStarEarned(1, 2);
+    EXPECT_EQ(UpgradeStarCalculator::GetCurrentStar(), 5);
+    EXPECT_TRUE(IsShown<NotifyGlobalUpgrade>());
+    for (int tower = 0; tower < 4; ++tower) ReadWriteDataGlobalUpgrade::Instance().Save(tower, 0);
+    EXPECT_EQ(UpgradeStarCalculator::GetCurrentStar(), 1);
+    EXPECT_FALSE(IsShown<NotifyGlobalUpgrade>()) << "second tiers cost 2";
+}
+
+TEST_F(Badges, FreeGemsCallUntilAllAreTaken) {
+    auto& free = ReadWriteDataFreeResources::Instance();
+    for (const auto reward : {free.KEY_ONCE_LOGIN, free.KEY_ONCE_LIKE_FANPAGE, free.KEY_ONCE_JOIN_GROUP})
+        free.SetOneTimeRewardStatus(reward);
+    free.SetCurrentSharePerDay(0);
+    free.SetCurrentWatchAdsPerDay(0);
+    free.SetCurrentGemCollectedByInvite(99);
+    EXPECT_TRUE(IsShown<NotifyFreeResources>());
+    free.SetCurrentGemCollectedByInvite(100);
+    EXPECT_FALSE(IsShown<NotifyFreeResources>());
+}
+
+TEST_F(Badges, TheTrialCallsUntilItsHardestMissionIsDone) {
+    auto& trial = ReadWriteDataDailyTrial::Instance();
+    EXPECT_TRUE(IsShown<NotifyDailyTrial>());
+    trial.SetDoneMissionTier(trial.GetCurrentDayIndex(), 2);
+    EXPECT_FALSE(IsShown<NotifyDailyTrial>());
+}
