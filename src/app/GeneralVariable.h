@@ -7,7 +7,6 @@
 namespace varnholt::GeneralVariable {
 
 inline constexpr std::string_view NONE = "";
-inline constexpr std::string_view VERSION = "1.0.0";  // of the game
 
 // Tags of what can be tapped in a battle.
 inline constexpr std::string_view HERO_TAG = "Hero";

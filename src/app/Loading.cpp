@@ -3,6 +3,7 @@
 #include "app/GameApplication.h"
 #include "app/MiddleDelivery.h"
 #include "app/ScreenTexts.h"
+#include "runtime/device/Device.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/time/Tween.h"
@@ -19,6 +20,7 @@ constexpr float kClosed = 320, kOpen = 960;  // of the right door; the left one 
 void Loading::OnFirstCreate() {
     Scenes::OnLoaded(*this, [this] { OnSceneLoaded(); });
     showTextTips->DisableTextTip();
+    Device::KeepAwake();
 }
 
 // The doors move in real time, since some changes of scene begin in a paused battle.

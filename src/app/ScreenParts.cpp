@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/GeneralVariable.h"
 #include "app/IntToFixedString.h"
 #include "app/ScreenTexts.h"
 #include "runtime/base/Format.h"
+#include "runtime/device/Device.h"
 #include "runtime/scene/Describe.h"
 
 namespace varnholt {
@@ -45,7 +45,7 @@ void RGBToGrayscale::SetGreyness(float greyness) {
     for (Image* image : GetComponentsInChildren<Image>(true)) image->greyness = greyness;
 }
 
-void AutoSetVersionName::OnStart() { versionName->text = "v" + std::string(GeneralVariable::VERSION); }
+void AutoSetVersionName::OnStart() { versionName->text = std::string("v") + Device::AppVersion(); }
 
 void FPSShow::OnFrame() {
     ++frames;

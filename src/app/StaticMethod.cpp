@@ -6,6 +6,7 @@
 #include "runtime/base/Format.h"
 #include "runtime/device/Device.h"
 #include "runtime/storage/KeyValueStore.h"
+#include "runtime/ui/InputField.h"
 
 namespace varnholt::StaticMethod {
 
@@ -19,6 +20,11 @@ bool CheckPackageAppIsPresent(std::string_view packageName) {
 }
 
 std::string GetDeviceUniqueID() { return Device::UniqueId(); }
+
+void ClearInputField(InputField& inputField) {
+    inputField.Focus();
+    inputField.text.clear();
+}
 
 bool CheckIfDayPassed() {
     const DateTime now = DateTime::Now();

@@ -6,11 +6,16 @@
 
 #include "runtime/base/DateTime.h"
 
+namespace runtime {
+class InputField;
+}
+
 namespace varnholt::StaticMethod {
 
 bool IsInternetConnectionAvailable();
 bool CheckPackageAppIsPresent(std::string_view packageName);
 std::string GetDeviceUniqueID();
+void ClearInputField(runtime::InputField& inputField);  // and gives it the focus
 
 // Whether a day has passed since the last question; each question counts as the last one.
 bool CheckIfDayPassed();

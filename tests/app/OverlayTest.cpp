@@ -1,0 +1,239 @@
+// What lies over all screens: messages, rewards, notes, the busy cover and the curtain.
+#include "app/GameApplication.h"
+#include "app/LifetimeCanvas.h"
+#include "app/Loading.h"
+#include "app/MiddleDelivery.h"
+#include "app/ReadWriteData.h"
+#include "app/ScreenTexts.h"
+#include "runtime/Probe.h"
+#include "runtime/resources/Resources.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/storage/KeyValueStore.h"
+
+using namespace varnholt;
+
+namespace {
+
+class FakeTexts : public ScreenTexts {
+public:
+    const std::string& GetNotiContent(int notiID) override {
+        return text = "message@" + std::to_string(notiID);
+    }
+    const std::string& GetRandomTextTipContent(int mapID) override {
+        return text = "tip " + std::to_string(mapID);
+    }
+
+private:
+    std::string text;
+};
+
+class Overlay : public RuntimeTest {
+protected:
+    Overlay() {
+        const std::string notify =
+            R"json("Notify": {"active": false, "components": {"NotifyPopupController": {
+            "notiText": "Content", "buttonGroup": "Group", "goToStoreButton": "Store", "freeResourcesButton": "Free",
+            "confirmBtnObj": "Confirm", "confirmText": "Label"}}, "children": {
+            "Content": {"components": {"Text": {}}}, "Group": {"children": {"Store": {}, "Free": {}}},
+            "Confirm": {"active": false, "children": {"Label": {"components": {"Text": {}}}}}}})json";
+        const std::string slot =
+            R"json({"components": {"GeneralItem": {"itemAvatar": "Icon", "itemQuantity": "Count"}},
+            "children": {"Icon": {"components": {"Image": {}}}, "Count": {"components": {"Text": {}}}}})json";
+        const std::string reward = R"json("Reward": {"active": false, "components": {
+            "RewardPopupController": {"generalItemGroupController": ""},
+            "GeneralItemGroupController": {"listItems": ["First", "Second"]}}, "children": {"First": )json" +
+                                   slot + R"json(, "Second": )json" + slot + "}}";
+        SceneObject::Copy(Template::FromText("Overlay", R"json({"components": {"LifetimeCanvas": {
+            "notifyPopupController": "Notify", "rewardPopupController": "Reward", "toastPopupController": "Toast",
+            "loadingProgressPopupController": "Busy"}}, "children": {)json" +
+                                                            notify + ", " + reward + R"json(,
+            "Toast": {"active": false, "components": {"Text": {}, "ToastPopupController": {"popupLifeTime": 2, "text": ""}}},
+            "Busy": {"active": false, "components": {"LoadingProgressPopupController": {}}}}})json"));
+    }
+    ~Overlay() override { PopupFlags::IsAnyPopupOpen = false; }
+
+    static bool IsShown(std::string_view path) { return Canvas().object().FindChild(path)->IsActive(); }
+    static std::string TextOf(std::string_view path) {
+        return Canvas().object().FindChild(path)->GetComponent<Text>()->text;
+    }
+    static LifetimeCanvas& Canvas() { return LifetimeCanvas::Instance(); }
+    static void Wait(float seconds) {
+        for (; seconds > 0.01f; seconds -= 0.25f) App::Frame(0.25f);
+    }
+
+    FakeTexts texts;
+};
+
+}  // namespace
+
+TEST_F(Overlay, MessagesShowTheirTextAndTheButtonsAskedFor) {
+    NotifyPopupController& popup = *Canvas().notifyPopupController;
+    popup.Init("a#b@c", false, true);
+    EXPECT_EQ(TextOf("Notify/Content"), "a-b\nc");
+    EXPECT_TRUE(IsShown("Notify/Group/Store"));
+    EXPECT_FALSE(IsShown("Notify/Group/Free"));
+    EXPECT_EQ(Canvas().transform().Children().back(), &popup.object()) << "above the others";
+    popup.Init(20);
+    EXPECT_EQ(TextOf("Notify/Content"), "message\n20");
+    EXPECT_FALSE(IsShown("Notify/Group"));
+    popup.Close();
+    EXPECT_FALSE(IsShown("Notify"));
+}
+
+TEST_F(Overlay, AConfirmedMessageRunsBothCallbacksThenCloses) {
+    NotifyPopupController& popup = *Canvas().notifyPopupController;
+    std::string calls;
+    const auto open = [&](std::string label) {
+        popup.Init(
+            "Sure?", std::move(label), [&] { calls += "confirm "; }, [&] { calls += "close "; });
+    };
+    open("OK");
+    EXPECT_TRUE(IsShown("Notify/Confirm"));
+    EXPECT_EQ(TextOf("Notify/Confirm/Label"), "OK");
+    popup.OnClickConfirmButton();
+    EXPECT_EQ(calls, "confirm close ");
+    EXPECT_FALSE(popup.isOpen);
+    EXPECT_EQ(TextOf("Notify/Content"), "");
+    open("");
+    EXPECT_FALSE(IsShown("Notify/Confirm"));
+    popup.Init("Again?", "", {}, [&] { popup.Close(); });
+    popup.Close();
+    EXPECT_FALSE(IsShown("Notify")) << "a callback may close it, too";
+}
+
+TEST_F(Overlay, RewardsFillTheSlotsThereAre) {
+    RewardPopupController& popup = *Canvas().rewardPopupController;
+    popup.Init({RewardItem(RewardType::Gem, 0, true), RewardItem(RewardType::League, 2, 0, false)});
+    EXPECT_FALSE(IsShown("Reward/First")) << "nothing to show";
+    EXPECT_TRUE(IsShown("Reward/Second"));
+    EXPECT_FALSE(IsShown("Reward/Second/Count"));
+    EXPECT_EQ(Canvas().object().FindChild("Reward/Second/Icon")->GetComponent<Image>()->sprite,
+              Sprite::Load("LuckyChest/Items/h3"));
+    popup.Init(std::vector(3, RewardItem(RewardType::Item, 1, 5, true)));
+    EXPECT_EQ(TextOf("Reward/First/Count"), "5");
+    EXPECT_EQ(Logged(), "3 rewards for 2 slots\n");
+    popup.Init({RewardItem(RewardType::Life, 1, true)});
+    EXPECT_FALSE(IsShown("Reward/Second"));
+}
+
+TEST_F(Overlay, ANoteStaysForItsTimeAfterTheLastOne) {
+    ToastPopupController& toast = *Canvas().toastPopupController;
+    toast.Init("first");
+    Wait(1);
+    toast.Init("second");
+    Wait(1.75f);
+    EXPECT_EQ(TextOf("Toast"), "second");
+    Wait(0.5f);
+    EXPECT_FALSE(IsShown("Toast"));
+}
+
+TEST_F(Overlay, TheBusyCoverGivesUpAfterAMinute) {
+    LoadingProgressPopupController& busy = *Canvas().loadingProgressPopupController;
+    busy.Open();
+    Wait(30);
+    busy.Close();
+    Wait(40);
+    EXPECT_FALSE(IsShown("Notify")) << "closed in time";
+    busy.Open();
+    Wait(30);
+    busy.Open();
+    Wait(29);
+    EXPECT_TRUE(Canvas().IsLoadingProgress());
+    Wait(2);
+    EXPECT_FALSE(Canvas().IsLoadingProgress());
+    EXPECT_EQ(TextOf("Notify/Content"), "message\n150");
+}
+
+TEST_F(Overlay, ARatingIsAskedForAfterThreeStarsOnTwoOfTheMaps) {
+    class Request : public RatingRequest {
+    public:
+        int chance = 100, stars = 3, popups = 0;
+        int GetChanceToShowAskRating() override { return chance; }
+        int GetStarEarnedByMap(int) override { return stars; }
+        void CreatePopup() override { ++popups; }
+    } request;
+    const auto isAsked = [&](int map) {
+        request.popups = 0;
+        Canvas().TryToOpenPopupAskRate(map);
+        return request.popups == 1;
+    };
+    runtime::KeyValueStore::Remove("rate_game");
+    EXPECT_TRUE(isAsked(2) && isAsked(4));
+    EXPECT_FALSE(isAsked(3));
+    request.chance = 0;
+    EXPECT_FALSE(isAsked(2));
+    request = {};
+    request.stars = 2;
+    EXPECT_FALSE(isAsked(2));
+}
+
+namespace {
+
+// Empty scenes stand in for the shipped ones.
+class Curtain : public RuntimeTest {
+protected:
+    Curtain() {
+        for (const std::string scene : {"WorldMap", "Gameplay"}) Template::FromText("Scenes/" + scene, "{}");
+        MiddleDelivery::Instance().OpenSceneCount = 0;
+        MiddleDelivery::Instance().MapIDSelected = 7;
+        SceneObject::Copy(Template::FromText("Curtain", R"json({"children": {
+            "Left": {"position": [-960, 0]}, "Right": {"position": [960, 0]}, "Lamp": {"active": false}, "Lamp2": {"active": false},
+            "Tip": {"components": {"Text": {}, "ShowTextTips": {"textTipShow": ""}}}},
+            "components": {"Loading": {"leftDoor": "Left", "rightDoor": "Right", "leftLightning": "Lamp",
+                "rightLightning": "Lamp2", "showTextTips": "Tip", "timeToClose": 0.3, "timeToOpen": 0.5}}})json"));
+    }
+    ~Curtain() override {
+        for (const std::string scene : {"Scenes/WorldMap", "Scenes/Gameplay"})
+            if (Resources::Exists(scene + ".json"))
+                Template::FromText(scene, Resources::Text(scene + ".json"));
+    }
+
+    static void Load(std::string_view scene) {
+        Scenes::Load(std::string(scene));
+        App::Frame(0.01f);
+    }
+    static void Wait(float seconds) {
+        for (; seconds > 0.005f; seconds -= 0.05f) App::Frame(0.05f);
+    }
+    // Where the right door stands, and whether the tip is seen.
+    static std::pair<float, bool> Seen() {
+        const SceneObject& curtain = Loading::Instance().object();
+        return {curtain.FindChild("Right")->LocalPosition().x,
+                curtain.FindChild("Tip")->GetComponent<Text>()->IsEnabled()};
+    }
+
+    FakeTexts texts;
+};
+
+}  // namespace
+
+TEST_F(Curtain, OpensInMenusAtOnceAndInBattlesWhenTheyAreReady) {
+    Loading& curtain = Loading::Instance();
+    Load("WorldMap");
+    EXPECT_EQ(MiddleDelivery::Instance().OpenSceneCount, 1) << "the first scene begins without a curtain";
+    EXPECT_FALSE(curtain.IsLoading());
+
+    curtain.ShowLoading();
+    Wait(0.15f);
+    curtain.ShowLoading();  // changes nothing
+    Wait(0.2f);
+    EXPECT_EQ(Seen(), std::pair(320.f, true));
+    EXPECT_EQ(curtain.showTextTips->textTipContent, "tip 7");
+    Load("Gameplay");
+    Wait(1);
+    EXPECT_EQ(Seen(), std::pair(320.f, true)) << "the battle isn't ready";
+    curtain.LoadSceneCompleted();
+    Wait(0.3f);
+    EXPECT_TRUE(curtain.IsLoading());
+    EXPECT_FALSE(Seen().second);
+    Wait(0.4f);
+    EXPECT_EQ(Seen().first, 960);
+    EXPECT_FALSE(curtain.IsLoading());
+
+    curtain.ShowLoading();
+    Wait(0.1f);
+    Load("WorldMap");  // before the doors have met
+    Wait(0.7f);
+    EXPECT_FALSE(curtain.IsLoading());
+    EXPECT_EQ(Seen(), std::pair(960.f, false));
+}
