@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "app/GameEventCenter.h"
+#include "app/Tournament.h"
 #include "Fixture.h"
 #include "save/CloudRecords.h"
 
@@ -37,4 +39,17 @@ TEST_F(Profile, BeginsWithoutANameAndTellsItsChanges) {
     EXPECT_EQ(again.userID + again.userName + again.userCountryCode, "id7Nedfr");
     EXPECT_EQ(again.renameCount * 100 + again.renameItemQuantity * 10 + again.league, 423);
     EXPECT_EQ(again.lastTimeBackup, "2026-01-02 03:04:05");
+}
+
+TEST_F(Profile, TheLeagueFollowsTheTournament) {
+    App::Frame(0.02f);
+    GameTools::tourUserSelfInfo.emplace().curtier = 3;
+    GameEventCenter::Instance().Trigger(GameEventType::OnTournamentTierUp);
+    EXPECT_EQ(profile.GetLeagueValue(), 3);
+    const std::uint64_t written = Files::Version(File(profile.DB_NAME));
+    GameEventCenter::Instance().Trigger(GameEventType::OnTournamentTierUp);
+    EXPECT_EQ(Files::Version(File(profile.DB_NAME)), written) << "nothing new, nothing written";
+    GameTools::tourUserSelfInfo.reset();
+    profile.SetLeague(-1);
+    EXPECT_EQ(profile.GetLeagueName(), "");
 }
