@@ -60,6 +60,11 @@ TEST_F(Heroes, ExperienceMakesTheLevelUpToTheLast) {
     }
 }
 
+TEST_F(Heroes, NobodyRisesWithoutATableOfLevels) {
+    EXPECT_THROW(heroes.AddExp(15, 100), std::runtime_error);
+    EXPECT_EQ(heroes.GetCurrentHeroLevel(15) + heroes.GetCurrentHeroTotalExp(15), 0);
+}
+
 TEST_F(Heroes, ALevelUpTakesWhatIsMissing) {
     heroes.AddExp(2, 10);
     EXPECT_EQ(heroes.GetCurrentExp(2), 10);
