@@ -1,9 +1,10 @@
 #include "data/Waves.h"
 
+#include <algorithm>
+
 #include "app/CommonData.h"
 #include "app/GameApplication.h"
 #include "app/GeneralVariable.h"
-#include "app/MiddleDelivery.h"
 #include "app/ModeManager.h"
 #include "data/MapRules.h"
 #include "data/PlayerProgress.h"
@@ -23,29 +24,43 @@ static const std::vector<float>& TimesOf(int formation) {
     return found->second.times;
 }
 
-static void ReadEntry(const CSVReader::Row& row, BattleStage& battle) {
+static void ReadEntries(const CSVReader::Row& row, BattleLevel level, int waves,
+                        std::vector<EnemyData>& entries) {
     const int wave = row.Int("wave"), time = row.Int("time"), enemy = row.Int("enemy_id"),
               gate = row.Int("gate"), formation = row.Int("formation_id"),
               difficulty = row.Int("min_difficulty");
     constexpr int kHour = 3'600'000;
     if (wave < 0 || gate < 0 || enemy < 0 || time < 0 || time > kHour)
         throw std::out_of_range("a number that no battle has");
-    if (int(MiddleDelivery::Instance().BattleLevel) < difficulty) return;
+    if (int(level) < difficulty) return;
+    if (wave > waves) throw std::out_of_range("wave " + std::to_string(waves) + " has nobody");
     for (float seconds : TimesOf(formation))
-        battle.AddWavesEnemyData(wave, time + int(seconds * 1000), enemy, gate, formation, difficulty);
+        entries.push_back({wave, time + int(seconds * 1000), enemy, false, gate, formation, difficulty});
 }
 
-void ReadWaves(const std::vector<CSVReader::Row>& script, BattleStage& battle) {
-    if (script.empty()) throw DataError("a wave script without waves");
-    const CSVReader::Row& first = script[0];
-    battle.SetStart(first.Int("health"), first.Int("money"), first.Int("delta_time"));
-    for (const CSVReader::Row& row : script) {
+WaveScript ReadWaves(const std::vector<CSVReader::Row>& rows, BattleLevel level) {
+    if (rows.empty()) throw DataError("a wave script without waves");
+    const CSVReader::Row& first = rows[0];
+    WaveScript script{first.Int("health"), first.Int("money"), first.Int("delta_time"), {}};
+    int waves = 0;
+    for (const CSVReader::Row& row : rows) {
         try {
-            ReadEntry(row, battle);
+            ReadEntries(row, level, waves, script.entries);
         } catch (const std::out_of_range& error) {
             throw DataError(row.Place() + ": " + error.what());
         }
+        if (!script.entries.empty()) waves = std::max(waves, script.entries.back().wave + 1);
     }
+    return script;
+}
+
+static void FillBattle(const std::vector<CSVReader::Row>& rows) {
+    const WaveScript script = ReadWaves(rows, MiddleDelivery::Instance().BattleLevel);
+    BattleStage& battle = BattleStage::Instance();
+    battle.SetStart(script.health, script.money, script.deltaTimeWave);
+    for (const EnemyData& entry : script.entries)
+        battle.AddWavesEnemyData(entry.wave, entry.time, entry.id, entry.gate, entry.formationId,
+                                 entry.minDifficulty);
     battle.PostprocessWavesEnemyData();
 }
 
@@ -76,7 +91,7 @@ void ReadDataWave::OnStart() {
 void ReadDataWave::ReadWaveData(const std::string& filePath) {
     try {
         if (data.empty()) data = CSVReader::Read(filePath);
-        ReadWaves(data, BattleStage::Instance());
+        FillBattle(data);
         InitPoolObjects();
     } catch (...) {
         TableReader::ShowError(filePath);
@@ -115,7 +130,7 @@ Routine ReadDataWave::GetStoragedDataTournamentMap() {
         Log::Error(script.Error());
         co_return;
     }
-    ReadWaves(script.Rows(), BattleStage::Instance());
+    FillBattle(script.Rows());
     InitPoolObjects();
     BattleStage::Instance().LoadSceneCompleted();
     BattleStage::Instance().InitEndlessMode();

@@ -2,15 +2,21 @@
 #pragma once
 
 #include "app/CSVReader.h"
+#include "app/MiddleDelivery.h"
 #include "app/SingletonComponent.h"
 #include "data/BattleStage.h"
 #include "data/Documents.h"
 
 namespace varnholt {
 
-// Hands the entries of a wave script that count at the battle's difficulty to the stage. Raises an exception for a
-// script that the battle could not play.
-void ReadWaves(const std::vector<CSVReader::Row>& script, BattleStage& battle);
+struct WaveScript {
+    int health = 0, money = 0;       // at the start
+    int deltaTimeWave = 0;           // ms
+    std::vector<EnemyData> entries;  // all enemies, in the order of the table
+};
+
+// A script as it is played at that difficulty. Raises DataError for one that no battle could play.
+WaveScript ReadWaves(const std::vector<CSVReader::Row>& rows, BattleLevel level);
 
 // Stands in the battle scene. The curtain stays closed until the battle is there; if that fails, it leads back to the
 // world map.

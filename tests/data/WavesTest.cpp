@@ -98,7 +98,7 @@ TEST_F(Waves, OfABrokenTableLeadBackToTheWorldMap) {
     } const cases[] = {
         {"0,0,1,0,0,0,400,20,", "map_daily_0.csv:2, column delta_time: must be a whole number"},
         {"0,0,1,0,8,0,400,20,5", "map_daily_0.csv:2: there is no formation 8"},
-        {"0,0,1,0,0,0,4,2,5\n2,0,1,0,0,0,,,", "map_daily_0.csv:3: wave 2 comes before its turn"},
+        {"0,0,1,0,0,0,4,2,5\n2,0,1,0,0,0,,,", "map_daily_0.csv:3: wave 1 has nobody"},
         {"0,0,1,-1,0,0,400,20,5", "map_daily_0.csv:2: a number that no battle has"},
         {"", "without waves"},
     };

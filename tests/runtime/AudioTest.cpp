@@ -18,7 +18,8 @@ protected:
     AudioTest() { Audio::Open(); }
     ~AudioTest() override {
         Audio::SetPaused(false);
-        App::End();
+        for (SceneObject* root : std::vector(SceneObject::Roots())) root->Destroy();
+        Audio::Close();
     }
 
     static AudioSource& Source(const std::string& clip) {

@@ -45,13 +45,9 @@ std::string_view NextName(std::string_view& names) {
     return name;
 }
 
-const Value* Object::Find(std::string_view name) const {
-    for (size_t i = 0; i < type->members.size(); ++i)
-        if (type->members[i].first == name) return &values[i];
-    return nullptr;
-}
 const Value& Object::Member(std::string_view name) const {
-    if (const Value* value = Find(name)) return *value;
+    for (size_t i = 0; i < type->members.size(); ++i)
+        if (type->members[i].first == name) return values[i];
     throw DataError("holds a " + type->name + " without " + std::string(name));
 }
 
