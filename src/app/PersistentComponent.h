@@ -1,6 +1,8 @@
 #pragma once
 
 #include "app/CustomComponent.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/scene/Template.h"
 
 namespace varnholt {
 
@@ -9,7 +11,12 @@ namespace varnholt {
 template <class T>
 class PersistentComponent : public CustomComponent {
 public:
-    static T& Instance() { return *instance; }  // raises MissingReference before there is one
+    // Raises MissingReference before there is one, unless the class names its template: `kTemplate`.
+    static T& Instance() {
+        if constexpr (requires { T::kTemplate; })
+            if (!instance && !Scenes::IsUnloading()) SceneObject::Copy(Template::Load(T::kTemplate));
+        return *instance;
+    }
     static T* Existing() { return instance; }
 
 protected:

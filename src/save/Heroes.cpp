@@ -74,6 +74,8 @@ void ReadWriteDataHero::AddExp(int heroID, int amountEXP) {
     if (IsReachMaxLevel(heroID)) return;
     HeroData& hero = Hero(heroID);
     const int most = ExpOf(heroID, maxLevel);
+    // Every hero would be at the highest level in an empty table.
+    if (most <= 0) throw std::runtime_error("the hero table has no levels of hero " + std::to_string(heroID));
     hero.totalExp = Sum(hero.totalExp, amountEXP);
     if (hero.totalExp >= most) {
         Log::Info("Hero đã đạt max level");

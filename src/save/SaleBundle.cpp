@@ -52,16 +52,17 @@ TimeSpan ReadWriteDataSaleBundle::getCountdownTime(std::string_view bundleID) {
     return std::max(TimeSpan{whole.ticks - passed.ticks}, TimeSpan{0});
 }
 
-const SerializeBundleItem* ReadWriteDataSaleBundle::GetSerializeBundleItem(std::string_view bundleID) const {
-    const SerializeBundleItem* found = nullptr;
+std::optional<SerializeBundleItem> ReadWriteDataSaleBundle::GetSerializeBundleItem(
+    std::string_view bundleID) const {
+    std::optional<SerializeBundleItem> found;
     for (const SerializeBundleItem& item : data.listSpecialBundleData)
-        if (item.bundleID == bundleID) found = &item;
+        if (item.bundleID == bundleID) found = item;
     return found;
 }
 
 int ReadWriteDataSaleBundle::GetCurrentSpecialPackIndex() const {
     for (size_t i = 0; i < kPacks.size(); ++i) {
-        const SerializeBundleItem* pack = GetSerializeBundleItem(kPacks[i]);
+        const auto pack = GetSerializeBundleItem(kPacks[i]);
         if (!pack->isBought && !pack->isExpired) return int(i);
     }
     return -1;
@@ -79,12 +80,12 @@ int ReadWriteDataSaleBundle::GetCurrentAvailableSpeciakPackIndex() {
 
 bool ReadWriteDataSaleBundle::GetSpecialPackExpireStatus(std::string_view bundleID) {
     Load();
-    const SerializeBundleItem* pack = GetSerializeBundleItem(bundleID);
+    const auto pack = GetSerializeBundleItem(bundleID);
     return pack && pack->isExpired;
 }
 bool ReadWriteDataSaleBundle::GetSpecialPackBuyStatus(std::string_view bundleID) {
     Load();
-    const SerializeBundleItem* pack = GetSerializeBundleItem(bundleID);
+    const auto pack = GetSerializeBundleItem(bundleID);
     return pack && pack->isBought;
 }
 void ReadWriteDataSaleBundle::Set(std::string_view bundleID, bool SerializeBundleItem::*flag) {

@@ -26,7 +26,7 @@ public:
     void SetLastTimePlay();
     DateTime GetLastTimePlay();  // the first moment of year 1 if there is none
 
-    const SerializeBundleItem* GetSerializeBundleItem(std::string_view bundleID) const;
+    std::optional<SerializeBundleItem> GetSerializeBundleItem(std::string_view bundleID) const;
     int GetCurrentSpecialPackIndex() const;     // the first that is neither bought nor expired; -1: none
     int GetCurrentAvailableSpeciakPackIndex();  // if it may be offered now; else -1
     TimeSpan getCountdownTime(std::string_view bundleID);

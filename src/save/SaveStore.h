@@ -3,8 +3,8 @@
 //
 //     ReadWriteDataPlayerCurrency::Instance().ChangeGem(-30, true);
 //
-// They are made by SaveStores::Open and live as long as the program. Hand out copies, never references into
-// `data`.
+// They are made by SaveStores::Open and live as long as the program. Getters that ask the file again hand out
+// copies, since the record may change under them.
 #pragma once
 
 #include <algorithm>
@@ -28,8 +28,7 @@ protected:
     explicit SaveFile(std::string_view name);
 
     virtual std::string Write() const = 0;
-    virtual void Read(
-        std::string_view bytes) = 0;  // raises DataError and changes nothing if they are damaged
+    virtual void Read(std::string_view bytes) = 0;  // all or, with a DataError, nothing
     virtual void BeginAnew() = 0;
     // Adds what the record lacks and brings impossible values back into their range: after reading and after
     // a restore, since both may hold anything.

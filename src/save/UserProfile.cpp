@@ -1,6 +1,9 @@
 #include "save/UserProfile.h"
 
+#include "app/GameEventCenter.h"
+#include "app/GameTools.h"
 #include "app/Localization.h"
+#include "app/Tournament.h"
 #include "runtime/base/DateTime.h"
 #include "runtime/base/Log.h"
 #include "save/CloudRecords.h"
@@ -61,6 +64,17 @@ std::string ReadWriteDataUserProfile::GetLeagueName() {
 void ReadWriteDataUserProfile::SaveLastTimeBackup() {
     data.lastTimeBackup = DateTime::Now().ToText();
     SaveAll();
+}
+
+void ReadWriteDataUserProfile::OnStart() {
+    GameEventCenter::Instance().Subscribe(
+        GameEventType::OnTournamentTierUp,
+        SimpleSubscriberData(GameTools::GetUniqueId(), *this, &ReadWriteDataUserProfile::OnLeagueChange));
+    Log::Info("+++subscribe league");
+}
+void ReadWriteDataUserProfile::OnLeagueChange() {
+    const int tier = GameTools::tourUserSelfInfo.value().curtier;
+    if (tier != GetLeagueValue()) SetLeague(tier);
 }
 
 void ReadWriteDataUserProfile::RestoreDataFromCloud(const UserData_UserProfile& restoredData) {

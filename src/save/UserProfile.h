@@ -17,7 +17,7 @@ struct UserProfileData {
              league, lastTimeBackup)
 };
 
-// Who the player is to others.
+// Who the player is to others. The league follows the tournament.
 class ReadWriteDataUserProfile : public SaveStore<ReadWriteDataUserProfile, UserProfileData> {
 public:
     static constexpr std::string_view DB_NAME = "/userProfile.dat";
@@ -47,9 +47,13 @@ public:
 
     void RestoreDataFromCloud(const UserData_UserProfile& restoredData);
 
+protected:
+    void OnStart() override;
+
 private:
     UserProfileData NewPlayer() const override;
     void Mend() override;
+    void OnLeagueChange();
 };
 
 }  // namespace varnholt

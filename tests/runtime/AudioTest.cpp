@@ -18,8 +18,7 @@ protected:
     AudioTest() { Audio::Open(); }
     ~AudioTest() override {
         Audio::SetPaused(false);
-        for (SceneObject* root : std::vector(SceneObject::Roots())) root->Destroy();
-        Audio::Close();
+        App::End();
     }
 
     static AudioSource& Source(const std::string& clip) {

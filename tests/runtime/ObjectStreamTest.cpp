@@ -69,6 +69,16 @@ struct Yard {
     STREAMED("Data.Yard", corners, steps, owner, guest)
 };
 
+// The same at other times.
+struct OlderRock {
+    int weight = 3;
+    STREAMED("Data.Rock", weight)
+};
+struct OtherRock {
+    int weight = 3, height = 4;
+    STREAMED("Data.Rock", weight, height)
+};
+
 }  // namespace
 
 TEST(ObjectStream, IsWrittenToTheByte) {
@@ -182,6 +192,13 @@ TEST(ObjectStream, ReadsAllThatAWriterMayWrite) {
     EXPECT_EQ(wall.rocks[0].name, "Pip");
     EXPECT_EQ(wall.rocks[1].weight, 6);
     EXPECT_EQ(wall.owner, "");
+}
+
+TEST(ObjectStream, AnOlderFileMayLackMembers) {
+    EXPECT_EQ(ObjectStream::Read<OtherRock>(ObjectStream::Write(OlderRock())).height, 4);
+    EXPECT_EQ(ObjectStream::Read<OlderRock>(ObjectStream::Write(OtherRock{5})).weight, 5);
+    EXPECT_THROW(ObjectStream::Read<OtherRock>(ObjectStream::Write(Rock())), DataError)
+        << "name is not height";
 }
 
 TEST(ObjectStream, RefusesWhatIsDamagedOrForeign) {

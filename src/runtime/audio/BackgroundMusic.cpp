@@ -75,6 +75,7 @@ void BackgroundMusic::Frame(int firstChannel, float share) {
 
 void BackgroundMusic::Stop() {
     for (Deck& deck : decks) deck = {};
+    volume = heard = 1;
 }
 
 void BackgroundMusic::OnEnable() {

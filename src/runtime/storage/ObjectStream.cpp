@@ -45,9 +45,13 @@ std::string_view NextName(std::string_view& names) {
     return name;
 }
 
-const Value& Object::Member(std::string_view name) const {
+const Value* Object::Find(std::string_view name) const {
     for (size_t i = 0; i < type->members.size(); ++i)
-        if (type->members[i].first == name) return values[i];
+        if (type->members[i].first == name) return &values[i];
+    return nullptr;
+}
+const Value& Object::Member(std::string_view name) const {
+    if (const Value* value = Find(name)) return *value;
     throw DataError("holds a " + type->name + " without " + std::string(name));
 }
 

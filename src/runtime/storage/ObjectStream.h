@@ -6,9 +6,9 @@
 //         STREAMED("Data.MapData", playCount, starEarned)
 //     };
 //     const std::string bytes = ObjectStream::Write(data);
-//     data = ObjectStream::Read<MapData>(bytes);  // raises DataError if they are damaged or hold something
-//     else
+//     data = ObjectStream::Read<MapData>(bytes);  // raises DataError if they are damaged or another record
 //
+// A member that an older file does not have keeps its first value.
 // Members may be whole numbers, flags, floats, texts, lists (std::vector), arrays, dictionaries and other
 // such records. Any of them may be std::optional where nothing must be told from something empty.
 #pragma once
@@ -102,6 +102,7 @@ struct Object {
     Type elements;                // of an array
     std::vector<Value> values;    // of both
 
+    const Value* Find(std::string_view name) const;  // a record's member; none if there is no such
     const Value& Member(std::string_view name) const;
 };
 
@@ -321,9 +322,14 @@ struct Kept<T> {
         const Object& object = graph.Get(value, Object::Record);
         if (object.type->name != T::kStreamName)
             throw DataError("holds a " + object.type->name + " in place of a " + Name());
+        // An older version may lack members, a newer one have more. Where both is so, a name is damaged.
         std::string_view names = T::kMembers;
-        std::apply([&](auto&... member) { (LoadMember(object.Member(NextName(names)), member, graph), ...); },
-                   target.Members());
+        size_t found = 0;
+        std::apply(
+            [&](auto&... member) { (LoadMember(object.Find(NextName(names)), member, graph, found), ...); },
+            target.Members());
+        if (found < std::tuple_size_v<decltype(target.Members())> && found < object.values.size())
+            throw DataError("holds a " + Name() + " with members of other names");
     }
 
 private:
@@ -332,8 +338,10 @@ private:
         return Kept<M>::Save(member, graph);
     }
     template <class M>
-    static void LoadMember(const Value& value, M& member, Graph& graph) {
-        Kept<M>::Load(value, member, graph);
+    static void LoadMember(const Value* value, M& member, Graph& graph, size_t& found) {
+        if (!value) return;
+        Kept<M>::Load(*value, member, graph);
+        ++found;
     }
     template <class M>
     static Type DeclaredMember(const M&) {

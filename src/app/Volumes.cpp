@@ -1,0 +1,31 @@
+#include "app/Volumes.h"
+
+#include "app/Config.h"
+#include "battle/GameData.h"
+
+namespace varnholt {
+
+void PlaySound(AudioSource& source, const AudioClip& clip) {
+    if (clip && Config::Instance().Sound()) source.Play(clip);
+}
+
+void AudioSourceVolumeOverrider::OnFrame() {
+    const GameData* battle = GameData::Existing();
+    const bool muted = (battle && battle->IsPause) || !Config::Instance().Sound();
+    audioSource->volume = muted ? 0 : normalVolume;
+}
+
+RECORD(VolumeAttribute) {
+    Field("volumeBGM", &Self::volumeBGM);
+    Field("volumeUI", &Self::volumeUI);
+    Field("volumeUIEffect", &Self::volumeUIEffect);
+    Field("volumeGameplayEffect", &Self::volumeGameplayEffect);
+}
+
+RECORD(VolumeAdjust) { Field("volumeAttribute", &Self::volumeAttribute); }
+
+COMPONENT(ReadDataVolumeAdjust) { Field("volumeAdjust", &Self::volumeAdjust); }
+
+COMPONENT(AudioSourceVolumeOverrider) { Field("normalVolume", &Self::normalVolume); }
+
+}  // namespace varnholt

@@ -1,0 +1,48 @@
+// How loud the game's sounds are, and what all its sound players have in common.
+#pragma once
+
+#include "runtime/audio/AudioSource.h"
+#include "runtime/scene/Describe.h"
+
+namespace varnholt {
+
+using namespace runtime;
+
+// 0 to 1, for each group of sounds.
+struct VolumeAttribute {
+    float volumeBGM = 1, volumeUI = 1, volumeUIEffect = 1, volumeGameplayEffect = 1;
+    DESCRIBED_RECORD();
+};
+
+struct VolumeAdjust {
+    VolumeAttribute volumeAttribute;
+    DESCRIBED_RECORD();
+};
+
+class ReadDataVolumeAdjust : public Component {
+public:
+    VolumeAdjust volumeAdjust;
+
+    float GetVolume_BGM() const { return volumeAdjust.volumeAttribute.volumeBGM; }
+    float GetVolume_UI() const { return volumeAdjust.volumeAttribute.volumeUI; }
+    float GetVolume_UIEffect() const { return volumeAdjust.volumeAttribute.volumeUIEffect; }
+    float GetVolume_GameplayEffect() const { return volumeAdjust.volumeAttribute.volumeGameplayEffect; }
+};
+
+// Plays the clip in place of what the source was playing, unless there is none or the player has switched sound off.
+void PlaySound(AudioSource& source, const AudioClip& clip);
+
+// Mutes the source on its object while a battle is paused or sound is switched off.
+class AudioSourceVolumeOverrider : public Component {
+public:
+    float normalVolume = 1;
+
+protected:
+    void OnCreate() override { audioSource = GetComponent<AudioSource>(); }
+    void OnFrame() override;
+
+private:
+    Ref<AudioSource> audioSource;
+};
+
+}  // namespace varnholt

@@ -1,0 +1,202 @@
+#include <gmock/gmock.h>
+#include <SDL_timer.h>
+
+#include <set>
+
+#include "app/Config.h"
+#include "app/UISoundManager.h"
+#include "battle/GameData.h"
+#include "ORU/Core/HelperComponent/SoundHelpers.h"
+#include "ORU/Core/SoundFxManager.h"
+#include "runtime/audio/Audio.h"
+#include "runtime/scene/Template.h"
+#include "runtime/ui/Control.h"
+#include "save/Fixture.h"
+
+using namespace varnholt;
+using namespace varnholt::ORU::Core;
+using namespace varnholt::ORU::Core::HelperComponent;
+
+namespace {
+
+class SoundPlayers : public ProgressTest {
+protected:
+    SoundPlayers() { Audio::Open(); }
+    ~SoundPlayers() override {
+        Config::Instance().SetSound(true);
+        for (SceneObject* root : std::vector(SceneObject::Roots()))
+            if (root->name != "SaveStores") root->Destroy();
+        Audio::Close();
+    }
+    template <class T>
+    static T& New() {
+        return SceneObject::Create("new").AddComponent<T>();
+    }
+};
+
+}  // namespace
+
+TEST_F(SoundPlayers, CuesAreHeardOnTheirSourcesUnlessSoundIsOff) {
+    UISoundManager& player = UISoundManager::Instance();
+    const struct {
+        void (UISoundManager::*play)();
+        Ref<AudioSource> source;
+        const char* clip;
+    } cues[] = {
+        {&UISoundManager::PlayCallEnemy, player.audioSourcesGameplay_Layer0, "ui/callEnemy"},
+        {&UISoundManager::PlayBeforeCallEnemy, player.audioSourcesGameplay_Layer1, "ui/beforeCallEnemy"},
+        {&UISoundManager::PlayNewEnemyButton, player.audioSourcesGameplay_Layer0, "ui/newEnemyButton"},
+        {&UISoundManager::PlayNewTipButton, player.audioSourcesGameplay_Layer1, "ui/newTipsButton"},
+        {&UISoundManager::PlayClick, player.audioSource_UI, "ui/click"},
+        {&UISoundManager::PlayClosePopup, player.audioSource_UI, "ui/close"},
+        {&UISoundManager::PlayOpenPopup, player.audioSource_UI, "ui/open"},
+        {&UISoundManager::PlayCloseLoading, player.audioSource_UI, "ui/loadingClose"},
+        {&UISoundManager::PlayOpenLoading, player.audioSource_UI, "ui/loadingOpen"},
+        {&UISoundManager::PlayVictory, player.audioSource_Result, "ui/victory"},
+        {&UISoundManager::PlayDefeat, player.audioSource_Result, "ui/defeat"},
+        {&UISoundManager::PlayluckyChestSound, player.audioSource_Result, "ui/openLuckyChest"},
+        {&UISoundManager::PlayStartGameAtMainMenu, player.audioSource_UIEffect, "ui/startGameAtMainMenu"},
+        {&UISoundManager::PlayStartGameAtMapLevel, player.audioSource_UIEffect, "ui/startGameAtMapLevel"},
+        {&UISoundManager::PlayUpgradeSuccess, player.audioSource_UIEffect, "ui/upgradeSuccess"},
+        {&UISoundManager::PlayBuySuccess, player.audioSource_UIEffect, "ui/buySuccess"},
+        {&UISoundManager::PlayUnlockSuccess, player.audioSource_UIEffect, "ui/unlockSuccess"},
+    };
+    for (const auto& cue : cues) {
+        cue.source->Stop();
+        Config::Instance().SetSound(false);
+        (player.*cue.play)();
+        EXPECT_FALSE(cue.source->IsPlaying()) << cue.clip;
+        Config::Instance().SetSound(true);
+        (player.*cue.play)();
+        EXPECT_TRUE(cue.source->IsPlaying()) << cue.clip;
+        EXPECT_EQ(cue.source->clip.Path(), cue.clip);
+    }
+    player.uiSound.click = {};
+    player.PlayClick();
+    EXPECT_EQ(player.audioSource_UI->clip.Path(), "ui/loadingOpen") << "a missing cue changes nothing";
+}
+
+TEST_F(SoundPlayers, VolumesFollowTheTable) {
+    UISoundManager& player = UISoundManager::Instance();
+    player.readDataVolumeAdjust->volumeAdjust.volumeAttribute = {0, 0.1f, 0.2f, 0.3f};
+    const float result = player.audioSource_Result->volume;
+    App::Frame(0.02f);
+    EXPECT_EQ(player.audioSource_UI->volume, 0.1f);
+    EXPECT_EQ(player.audioSource_UIEffect->volume, 0.2f);
+    EXPECT_EQ(player.audioSourcesGameplay_Layer0->volume, 0.3f);
+    EXPECT_EQ(player.audioSourcesGameplay_Layer1->volume, 0.3f);
+    EXPECT_EQ(player.audioSource_Result->volume, result);
+
+    UISoundManager& copy = New<UISoundManager>();
+    EXPECT_TRUE(copy.IsDestroyed());
+    EXPECT_EQ(&UISoundManager::Instance(), &player);
+}
+
+TEST_F(SoundPlayers, AnOverriderMutesItsSourceWhileTheBattleIsPaused) {
+    AudioSource& source = New<AudioSource>();
+    source.object().AddComponent<AudioSourceVolumeOverrider>().normalVolume = 0.7f;
+    const auto volume = [&] {
+        App::Frame(0.02f);
+        return source.volume;
+    };
+    EXPECT_EQ(volume(), 0.7f);
+    GameData::Instance().IsPause = true;
+    EXPECT_EQ(volume(), 0);
+    GameData::Instance().IsPause = false;
+    Config::Instance().SetSound(false);
+    EXPECT_EQ(volume(), 0);
+}
+
+TEST_F(SoundPlayers, EffectsTakeTheChannelsInTurn) {
+    SoundFxManager& player = SoundFxManager::Instance();
+    const auto channels = player.GetComponentsInChildren<AudioSource>();
+    const auto playing = [&] {
+        return std::count_if(channels.begin(), channels.end(), [](AudioSource* s) { return s->IsPlaying(); });
+    };
+    const AudioClip clip = AudioClip::Load("effects/thunder");
+    const int first = player.PlayEffect(clip, 1);
+    for (int i = 1; i <= 5; ++i) EXPECT_EQ(player.PlayEffect(clip, 1), first + i);
+    EXPECT_EQ(playing(), 5);
+    player.TryStopEffect(first);
+    EXPECT_EQ(playing(), 5) << "its channel plays a newer effect";
+    player.TryStopEffect(first + 3);
+    EXPECT_EQ(playing(), 4);
+
+    Config::Instance().SetSound(false);
+    EXPECT_EQ(player.PlayEffect(clip, 1), -1);
+    Config::Instance().SetSound(true);
+    EXPECT_EQ(player.PlayEffect(clip, 1), first + 6);
+}
+
+TEST_F(SoundPlayers, AClipRestsBetweenTwoTriggers) {
+    SoundFxTriggerer& patient = New<SoundFxTriggerer>();
+    SoundFxTriggerer& hasty = New<SoundFxTriggerer>();
+    patient.audioClip = hasty.audioClip = AudioClip::Load("effects/thunder_far");
+    patient.interval = 0.5f;
+    SoundFxManager& player = SoundFxManager::Instance();
+    const int before = player.PlayEffect({}, 1);
+    const auto played = [&] { return player.PlayEffect({}, 1) - before - 1; };  // each question counts, too
+
+    patient.PlayFxSound();
+    EXPECT_EQ(played(), 1);
+    App::Frame(0.4f);
+    patient.PlayFxSound();
+    EXPECT_EQ(played(), 2) << "too early";
+    hasty.PlayFxSound();
+    EXPECT_EQ(played(), 4);
+    App::Frame(0.4f);
+    patient.PlayFxSound();
+    EXPECT_EQ(played(), 5) << "the other one's play began the wait anew";
+    App::Frame(0.2f);
+    patient.PlayFxSound();
+    EXPECT_EQ(played(), 7);
+}
+
+TEST_F(SoundPlayers, ATriggererTellsWhenItsSoundHasEnded) {
+    const SceneObject& source = Template::FromText("Bell", R"json({"components": {
+        "AudioSource": {"clip": "ui/click"},
+        "ORU::Core::HelperComponent::SoundTriggerer": {"audioSource": "", "onStop": ["SetActive(false)"]}
+    }})json");
+    SceneObject& bell = SceneObject::Copy(source);
+    SoundTriggerer& triggerer = *bell.GetComponent<SoundTriggerer>();
+    const auto runs = [&] {
+        SDL_Delay(2);
+        App::Frame(0);
+        return bell.IsActive();
+    };
+    EXPECT_TRUE(runs());
+    triggerer.TriggerSound();
+    EXPECT_TRUE(runs()) << "it has only just begun";
+    for (int i = 0; i < 4000 && runs(); ++i) continue;
+    EXPECT_FALSE(bell.IsActive());
+
+    bell.SetActive(true);
+    triggerer.TriggerSound();
+    bell.SetActive(false);
+    EXPECT_FALSE(triggerer.audioSource->IsPlaying());
+}
+
+TEST_F(SoundPlayers, ButtonsAndChanceSetOffEffects) {
+    const SceneObject& source = Template::FromText("Drum", R"({"components": {
+        "Button": {},
+        "ORU::Core::HelperComponent::ButtonSoundFxTriggerer": {"button": "", "audioClip": "effects/stomp"},
+        "ORU::Core::HelperComponent::RandomSoundFxTriggerer": {
+            "audioClip": "effects/gate", "additionalAudioClips": ["effects/tunnel", "effects/fish"]
+        }
+    }})");
+    SceneObject& drum = SceneObject::Copy(source);
+    std::set<std::string> heard;
+    const auto listen = [&] {
+        for (AudioSource* channel : SoundFxManager::Instance().GetComponentsInChildren<AudioSource>())
+            if (channel->clip) heard.insert(channel->clip.Path());
+    };
+    drum.GetComponent<Button>()->clicked();
+    listen();
+    EXPECT_THAT(heard, testing::ElementsAre("effects/stomp"));
+    for (int i = 0; i < 80; ++i) {
+        drum.GetComponent<RandomSoundFxTriggerer>()->TriggerRandom();
+        listen();
+    }
+    EXPECT_THAT(heard,
+                testing::ElementsAre("effects/fish", "effects/gate", "effects/stomp", "effects/tunnel"));
+}
