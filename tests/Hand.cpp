@@ -5,7 +5,10 @@
 #include <map>
 #include <stdexcept>
 
-using runtime::Vector2;
+#include "runtime/render/Camera.h"
+#include "runtime/render/Screen.h"
+
+using namespace runtime;
 
 namespace hand {
 
@@ -16,8 +19,17 @@ static void Send(SDL_Event event) {
     if (ready != 0 || SDL_PushEvent(&event) != 1) throw std::runtime_error(SDL_GetError());
 }
 
-static Vector2 FromDesign(float x, float y) { return {x, y}; }
-static Vector2 FromWorld(const Vector2& place) { return {640 + place.x * 100, 360 - place.y * 100}; }
+// To pixels of the window, which may be larger than the picture in it.
+static Vector2 ToWindow(Vector2 pixel) {
+    const Vector2 corner = Screen::FromWindow({0, 0}), unit = Screen::FromWindow({1, 1}) - corner;
+    return {(pixel.x - corner.x) / unit.x, (pixel.y - corner.y) / unit.y};
+}
+// A wider picture shows more at its sides.
+static Vector2 FromDesign(float x, float y) {
+    const float pixels = float(Screen::Height()) / 720;
+    return ToWindow({float(Screen::Width()) / 2 + (x - 640) * pixels, y * pixels});
+}
+static Vector2 FromWorld(const Vector2& place) { return ToWindow(Camera::WorldToScreen(place)); }
 
 static void Finger(int finger, Vector2 to, Uint32 mouseType, Uint32 touchType) {
     places[finger] = to;

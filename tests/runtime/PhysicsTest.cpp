@@ -4,6 +4,7 @@
 
 #include "runtime/App.h"
 #include "runtime/physics/BallisticBody.h"
+#include "runtime/render/LineRenderer.h"
 #include "runtime/scene/Pool.h"
 #include "runtime/scene/Template.h"
 #include "runtime/time/Tween.h"
@@ -159,6 +160,11 @@ TEST_F(PhysicsTest, ATapFindsTheNearestThenTheTopmost) {
     EXPECT_EQ(at(), "high") << "drawn later";
     EXPECT_EQ(at("Map"), "road");
     high.SetSiblingIndex(0);
+    EXPECT_EQ(at(), "low");
+    high.AddComponent<LineRenderer>().sortingOrder = 1;
+    root.FindChild("low")->AddComponent<LineRenderer>();
+    EXPECT_EQ(at(), "high") << "its picture is drawn on top";
+    high.GetComponent<Renderer>()->sortingOrder = -1;
     EXPECT_EQ(at(), "low");
     Circle("near", {0, 0, -0.5f}).SetSiblingIndex(0);
     EXPECT_EQ(at(), "near");

@@ -6,16 +6,11 @@
 
 #include "runtime/App.h"
 #include "runtime/physics/Physics.h"
+#include "runtime/render/Camera.h"
+#include "runtime/render/Screen.h"
 #include "runtime/scene/Guard.h"
 
 namespace runtime {
-
-struct Screen {
-    static int Width() { return 1280; }
-    static int Height() { return 720; }
-    static Vector2 FromWindow(Vector2 point) { return point; }
-};
-static Vector2 ToWorld(Vector2 point) { return {point.x / 100 - 6.4f, 3.6f - point.y / 100}; }
 
 static std::function<bool(const Finger&)> interface;
 
@@ -278,16 +273,6 @@ void Input::Read() {
 // --- to those who wait for a finger
 // ------------------------------------------------------------------------------
 
-template <class Hook>
-static void Tell(const Ref<Collider>& collider, std::string_view name, Hook hook) {
-    if (!collider) return;
-    const std::vector<Component*> components =
-        collider->object().Components();  // by copy: the hook may change them
-    for (Component* component : components)
-        if (!component->IsDestroyed() && component->IsActiveAndEnabled())
-            Guard(component, name, [&] { (component->*hook)(); });
-}
-
 void Input::Dispatch() {
     for (size_t i = 0; i < fingers.size(); ++i) {
         Finger& finger = fingers[i];
@@ -296,16 +281,16 @@ void Input::Dispatch() {
 
         Ref<Collider>& pressed = holders[finger.id].pressed;
         const auto below = [&] {
-            return finger.overInterface ? nullptr : Physics::At(ToWorld(finger.position)).collider.Get();
+            return finger.overInterface ? nullptr : Physics::At(Camera::ScreenToWorld(finger.position)).collider.Get();
         };
         if (finger.wentDown) {
             pressed = below();
-            Tell(pressed, "OnPointerDown", &Component::OnPointerDown);
+            if (pressed) pressed->object().Tell("OnPointerDown", &Component::OnPointerDown);
         }
         if (!IsOver(finger) || !pressed) continue;
         const bool click = finger.wentUp && below() == pressed;
-        Tell(pressed, "OnPointerUp", &Component::OnPointerUp);
-        if (click) Tell(pressed, "OnPointerClick", &Component::OnPointerClick);
+        pressed->object().Tell("OnPointerUp", &Component::OnPointerUp);
+        if (click && pressed) pressed->object().Tell("OnPointerClick", &Component::OnPointerClick);
     }
     // What lies over the interface moves its lists, not the view.
     const auto standsIn = [](const Finger& finger) { return holders[finger.id].device == kNobody; };

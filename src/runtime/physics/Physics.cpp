@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-#include "runtime/scene/Guard.h"
+#include "runtime/render/Renderer.h"
 
 namespace runtime {
 
@@ -144,16 +144,6 @@ void Physics::Feel(Collider& feeler) {
     feeler.hasBefore = true;
 }
 
-void Physics::Tell(Collider& to, Collider& other) {
-    const std::vector<Component*> components = to.object().Components();  // by copy: the hook may change them
-    const unsigned life = to.life, otherLife = other.life;
-    for (Component* component : components) {
-        if (to.life != life || other.life != otherLife) return;
-        if (component->IsDestroyed() || !component->IsActiveAndEnabled()) continue;
-        Guard(component, "OnTriggerEnter", [&] { component->OnTriggerEnter(other); });
-    }
-}
-
 void Physics::Step() {
     World& world = TheWorld();
     Refresh();
@@ -169,8 +159,11 @@ void Physics::Step() {
         const auto holds = [&] {
             return touch.feeler->life == touch.feelerLife && touch.other->life == touch.otherLife;
         };
-        if (holds()) Tell(*touch.feeler, *touch.other);
-        if (holds()) Tell(*touch.other, *touch.feeler);
+        const auto tell = [&](Collider& to, Collider& other) {
+            if (holds()) to.object().Tell("OnTriggerEnter", &Component::OnTriggerEnter, other);
+        };
+        tell(*touch.feeler, *touch.other);
+        tell(*touch.other, *touch.feeler);
     }
 }
 
@@ -194,6 +187,9 @@ static bool StandsLater(const Transform& a, const Transform& b) {
 static bool LiesOver(const Collider& a, const Collider& b) {
     const float depthA = a.transform().Position().z, depthB = b.transform().Position().z;
     if (depthA != depthB) return depthA < depthB;
+    const auto* pictureA = a.object().GetComponentInChildren<Renderer>();
+    const auto* pictureB = b.object().GetComponentInChildren<Renderer>();
+    if (pictureA && pictureB) return pictureB->IsBehind(*pictureA);
     return StandsLater(a.object(), b.object());
 }
 

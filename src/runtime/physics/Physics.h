@@ -29,7 +29,6 @@ private:
     static void Refresh();  // takes over where all colliders stand now
     static void Step();     // tells the touches that began
     static void Feel(Collider& feeler);
-    static void Tell(Collider& to, Collider& other);
     static bool Overlap(const Collider& feeler, const Matrix* from, const Collider& other);
 };
 

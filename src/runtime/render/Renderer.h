@@ -29,6 +29,7 @@ public:
     int sortingOrder = 0;
 
     virtual void Draw(Painter& painter) = 0;
+    bool IsBehind(const Renderer& other) const;
     virtual Rect Bounds() const { return {}; }  // in its own units, at scale 1; empty if it has no fixed size
 
 protected:
@@ -37,7 +38,6 @@ protected:
 
 private:
     friend class Screen;
-    bool IsBehind(const Renderer& other) const;
     int joined = 0;
 };
 

@@ -2,6 +2,7 @@
 // An exception that leaves a hook is logged with object and component and ends that call only.
 #pragma once
 
+#include "runtime/scene/Guard.h"
 #include "runtime/scene/SceneObject.h"
 #include "runtime/time/Calls.h"
 #include "runtime/time/Clock.h"
@@ -138,6 +139,14 @@ std::vector<T*> SceneObject::GetComponentsInChildren(bool withInactive) const {
         return false;
     });
     return all;
+}
+
+template <class... P, class... A>
+void SceneObject::Tell(std::string_view hookName, void (Component::*hook)(P...), A&&... arguments) {
+    const std::vector<Component*> told = components;  // by copy: the hook may change them
+    for (Component* component : told)
+        if (!component->IsDestroyed() && component->IsActiveAndEnabled())
+            Guard(component, hookName, [&] { (component->*hook)(arguments...); });
 }
 
 template <class T>

@@ -57,6 +57,10 @@ public:
     template <class T>
     std::vector<T*> GetComponentsInChildren(bool withInactive = false) const;
 
+    // Calls a hook of all its components that are switched on.
+    template <class... P, class... A>
+    void Tell(std::string_view name, void (Component::*hook)(P...), A&&... arguments);
+
     // The object below this one with that name; "Arm/Hand" names a way down. None if there is none.
     SceneObject* FindChild(std::string_view path) const;
 

@@ -95,13 +95,6 @@ struct Interface::Press {
     Vector2 start, last;
 };
 
-static void Tell(SceneObject& listener, std::string_view name, void (Component::*hook)()) {
-    const std::vector<Component*> components = listener.Components();  // by copy: a hook may change them
-    for (Component* component : components)
-        if (!component->IsDestroyed() && component->IsActiveAndEnabled())
-            Guard(component, name, [&] { (component->*hook)(); });
-}
-
 static bool IsSwitchedOff(const SceneObject& object) {
     for (const Component* component : object.Components())
         if (component->Type().role == ElementRole::Control)
@@ -126,7 +119,7 @@ void Interface::Begin(Press& press, SceneObject* top) {
     press.listener = ListenerAbove(top);
     if (press.listener && IsSwitchedOff(*press.listener)) press.listener = nullptr;
     InputField::LeaveFor(press.listener);
-    if (press.listener) Tell(*press.listener, "OnPointerDown", &Component::OnPointerDown);
+    if (press.listener) press.listener->Tell("OnPointerDown", &Component::OnPointerDown);
 }
 
 void Interface::Drag(Press& press) {
@@ -138,7 +131,7 @@ void Interface::Drag(Press& press) {
         press.drag = FindDragArea(press.top, way);
         // A tap that turns into scrolling is none any more.
         if (press.drag && press.listener && &press.drag->object() != press.listener) {
-            Tell(*press.listener, "OnPointerUp", &Component::OnPointerUp);
+            press.listener->Tell("OnPointerUp", &Component::OnPointerUp);
             press.listener = nullptr;
         }
     }
@@ -153,9 +146,9 @@ void Interface::End(Press& press, bool lifted, SceneObject* top) {
     press = {};
     if (!listener) return;
     const bool click = lifted && ListenerAbove(top) == listener && !IsSwitchedOff(*listener);
-    Tell(*listener, "OnPointerUp", &Component::OnPointerUp);
+    listener->Tell("OnPointerUp", &Component::OnPointerUp);
     if (click && listener && listener->IsActive())
-        Tell(*listener, "OnPointerClick", &Component::OnPointerClick);
+        listener->Tell("OnPointerClick", &Component::OnPointerClick);
 }
 
 bool Interface::Serve(const Finger& finger) {
