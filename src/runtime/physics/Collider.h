@@ -46,6 +46,7 @@ private:
     int index = -1;                  // among the active colliders
     int leaf = -1;                   // in the tree of their bounds
     unsigned life = 0;               // a number of its own for each time it becomes active
+    Rect bounds;                     // when the tree was last told
     std::vector<unsigned> touching;  // lives
     Matrix before;                   // its place in the last fixed step
     bool hasBefore = false;

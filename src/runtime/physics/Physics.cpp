@@ -86,7 +86,8 @@ void Physics::Add(Collider& collider) {
     collider.hasBefore = false;
     collider.index = int(world.active.size());
     world.active.push_back(&collider);
-    collider.leaf = world.tree.CreateProxy(BoxOf(collider.Bounds()), &collider);
+    collider.bounds = collider.Bounds();
+    collider.leaf = world.tree.CreateProxy(BoxOf(collider.bounds), &collider);
 }
 
 void Physics::Remove(Collider& collider) {
@@ -101,8 +102,12 @@ void Physics::Remove(Collider& collider) {
 
 void Physics::Refresh() {
     World& world = TheWorld();
-    for (Collider* collider : world.active)
-        world.tree.MoveProxy(collider->leaf, BoxOf(collider->Bounds()), {0, 0});
+    for (Collider* collider : world.active) {
+        const Rect bounds = collider->Bounds();
+        const b2Vec2 way{bounds.x - collider->bounds.x, bounds.y - collider->bounds.y};
+        collider->bounds = bounds;
+        world.tree.MoveProxy(collider->leaf, BoxOf(bounds), way);  // the tree leaves room that way
+    }
 }
 
 bool Physics::Overlap(const Collider& feeler, const Matrix* from, const Collider& other) {
@@ -134,7 +139,7 @@ void Physics::Feel(Collider& feeler) {
     world.FindNear(box);
     for (Collider* other : world.near) {
         if (other->object().tag != feeler.touches || &other->object() == &feeler.object()) continue;
-        if (!Overlap(feeler, from, *other)) continue;
+        if (!b2TestOverlap(box, BoxOf(other->bounds)) || !Overlap(feeler, from, *other)) continue;
         world.touching.push_back(other->life);
         if (std::find(feeler.touching.begin(), feeler.touching.end(), other->life) == feeler.touching.end())
             world.begun.push_back({&feeler, other, feeler.life, other->life});
@@ -146,10 +151,12 @@ void Physics::Feel(Collider& feeler) {
 
 void Physics::Step() {
     World& world = TheWorld();
+    const auto feels = [](const Collider* collider) { return !collider->touches.empty(); };
+    if (std::none_of(world.active.begin(), world.active.end(), feels)) return;
     Refresh();
     world.begun.clear();
     for (Collider* collider : world.active)
-        if (!collider->touches.empty()) Feel(*collider);
+        if (feels(collider)) Feel(*collider);
     std::sort(world.begun.begin(), world.begun.end(), [](const Touch& a, const Touch& b) {
         return a.feelerLife != b.feelerLife ? a.feelerLife < b.feelerLife : a.otherLife < b.otherLife;
     });
@@ -167,8 +174,7 @@ void Physics::Step() {
     }
 }
 
-// --- what is where
-// ----------------------------------------------------------------------------------------------
+// --- what is where ----------------------------------------------------------------------
 
 // Of two objects the one that stands later in the tree, which is drawn later.
 static bool StandsLater(const Transform& a, const Transform& b) {
