@@ -1,0 +1,49 @@
+#include "Game.h"
+
+#include <SDL.h>
+
+#include <filesystem>
+
+#include "app/GameApplication.h"
+#include "runtime/App.h"
+#include "runtime/audio/Audio.h"
+#include "runtime/resources/Resources.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/storage/Files.h"
+#include "runtime/storage/KeyValueStore.h"
+#include "save/SaveStores.h"
+
+namespace varnholt::Game {
+
+void FindResources() {
+    namespace fs = std::filesystem;
+    char* base = SDL_GetBasePath();
+    fs::path folder = base ? base : ".";
+    SDL_free(base);
+    for (folder = fs::weakly_canonical(folder); !fs::exists(folder / "Resources/Scenes"); folder = folder.parent_path())
+        if (folder == folder.parent_path()) throw std::runtime_error("there is no folder Resources beside the program");
+    Resources::SetRoot((folder / "Resources").string());
+}
+
+void Start() {
+    KeyValueStore::Open(Files::PrivateFolder() + "/settings.db");
+    Audio::Open();
+    SaveStores::Open();
+    Scenes::Load(std::string(GameApplication::MainMenuSceneName));
+}
+
+void Run() {
+    constexpr double kShortestFrame = 1 / 60.0;
+    const auto now = [] { return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency()); };
+    double last = now() - kShortestFrame;
+    while (!App::IsQuitting()) {
+        if (const double early = last + kShortestFrame - now(); early > 0.001) SDL_Delay(Uint32(early * 1000));
+        const double time = now();
+        App::Frame(float(time - last));
+        last = time;
+    }
+}
+
+void End() { App::End(); }
+
+}  // namespace varnholt::Game

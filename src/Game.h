@@ -1,0 +1,13 @@
+// The whole program, as main runs it and as tests play it.
+#pragma once
+
+namespace varnholt::Game {
+
+// Finds the resources beside or above the program. Raises std::runtime_error if there are none.
+void FindResources();
+
+void Start();   // stores, sound, and the main menu as first scene; the screen is open already, or there is none
+void Run();     // frame by frame on the real clock, until somebody quits
+void End();
+
+}  // namespace varnholt::Game

@@ -1,0 +1,28 @@
+#include <SDL.h>
+
+#include <cstdio>
+#include <exception>
+#include <string_view>
+
+#include "Game.h"
+#include "data/Check.h"
+#include "runtime/render/Screen.h"
+
+// varnholt         opens the game
+// varnholt check   loads all game data and resolves every name in them; answers 1 if anything is wrong
+int main(int argc, char** argv) {
+    using namespace varnholt;
+    try {
+        Game::FindResources();
+        if (argc > 1 && std::string_view(argv[1]) == "check") return CheckGameData() ? 1 : 0;
+        Screen::Open();
+        Game::Start();
+        Game::Run();
+        Game::End();
+        Screen::Close();
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "Varnholt: %s\n", error.what());
+        return 1;
+    }
+}
