@@ -5,10 +5,13 @@
 #include <filesystem>
 
 #include "app/GameApplication.h"
+#include "data/Check.h"
 #include "runtime/App.h"
 #include "runtime/audio/Audio.h"
+#include "runtime/base/Log.h"
 #include "runtime/resources/Resources.h"
 #include "runtime/scene/Scenes.h"
+#include "runtime/scene/Template.h"
 #include "runtime/storage/Files.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "save/SaveStores.h"
@@ -20,9 +23,15 @@ void FindResources() {
     char* base = SDL_GetBasePath();
     fs::path folder = base ? base : ".";
     SDL_free(base);
-    for (folder = fs::weakly_canonical(folder); !fs::exists(folder / "Resources/Scenes"); folder = folder.parent_path())
+    for (folder = fs::weakly_canonical(folder); !fs::exists(folder / "Resources/Parameters"); folder = folder.parent_path())
         if (folder == folder.parent_path()) throw std::runtime_error("there is no folder Resources beside the program");
     Resources::SetRoot((folder / "Resources").string());
+}
+
+int Check() {
+    const int faults = CheckData() + Template::CheckAll();
+    Log::Info(faults ? std::to_string(faults) + " faults in the game's data" : "The game's data are sound.");
+    return faults;
 }
 
 void Start() {

@@ -6,6 +6,9 @@ namespace varnholt::Game {
 // Finds the resources beside or above the program. Raises std::runtime_error if there are none.
 void FindResources();
 
+// Loads all game data and resolves every name in them. Each fault is logged; answers their number.
+int Check();
+
 void Start();   // stores, sound, and the main menu as first scene; the screen is open already, or there is none
 void Run();     // frame by frame on the real clock, until somebody quits
 void End();

@@ -5,7 +5,6 @@
 #include <string_view>
 
 #include "Game.h"
-#include "data/Check.h"
 #include "runtime/render/Screen.h"
 
 // varnholt         opens the game
@@ -14,12 +13,12 @@ int main(int argc, char** argv) {
     using namespace varnholt;
     try {
         Game::FindResources();
-        if (argc > 1 && std::string_view(argv[1]) == "check") return CheckGameData() ? 1 : 0;
-        Screen::Open();
+        if (argc > 1 && std::string_view(argv[1]) == "check") return Game::Check() ? 1 : 0;
+        runtime::Screen::Open();
         Game::Start();
         Game::Run();
         Game::End();
-        Screen::Close();
+        runtime::Screen::Close();
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "Varnholt: %s\n", error.what());
