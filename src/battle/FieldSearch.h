@@ -33,7 +33,7 @@ template <class Enemy>
 Enemy* HighestHealth(const std::vector<Enemy*>& enemies, bool isFlyEnemy, bool isUndergroundEnemy) {
     Enemy* best = enemies.empty() ? nullptr : enemies.front();
     for (Enemy* enemy : enemies)
-        if (enemy->healthController->CurrentHealth > best->healthController->CurrentHealth &&
+        if (enemy->healthController->CurrentHealth() > best->healthController->CurrentHealth() &&
             enemy->IsAir == isFlyEnemy && enemy->IsUnderground == isUndergroundEnemy)
             best = enemy;
     if (best && ((best->IsAir && !isFlyEnemy) || (best->IsUnderground && !isUndergroundEnemy)))

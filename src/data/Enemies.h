@@ -9,7 +9,7 @@ namespace varnholt {
 
 struct Enemy {
     int id = 0;
-    std::string name;
+    std::string name{};
     int level = 0;  // 0 to 2: easy, normal, hard
     int health = 0;
     int size = 0;                            // class of its effects

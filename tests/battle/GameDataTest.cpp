@@ -15,7 +15,8 @@ protected:
 };
 
 struct Health {
-    int CurrentHealth;
+    int value;
+    int CurrentHealth() const { return value; }
 };
 // What the searches need to know of units.
 class Unit : public CustomComponent {
@@ -113,7 +114,7 @@ TEST_F(FieldSearchTest, FindsEnemiesByRangeScreenAndHealth) {
 
     EXPECT_EQ(FieldSearch::HighestHealth(std::vector{edge, below}, true, false), edge)
         << "none of the kind: the first";
-    below->health.CurrentHealth = 11;
+    below->health.value = 11;
     EXPECT_EQ(FieldSearch::HighestHealth(std::vector{edge, below}, false, false), below);
     edge->IsAir = true;
     EXPECT_EQ(FieldSearch::HighestHealth(std::vector{edge}, false, false), nullptr);

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "enemies/EnemyController.h"
+#include "runtime/render/SpriteRenderer.h"
+#include "runtime/time/Tween.h"
+
+namespace varnholt {
+
+class EffectController;
+
+// What is seen on an enemy together with a debuff.
+enum class DamageFXType {
+    None,
+    Critical,
+    Slow,
+    Stun,
+    Poison,
+    Freezing,
+    Root,
+    Electric,
+    Thunder,
+    Bleed,
+    DefDown,
+    Poison1
+};
+
+// Shows on an enemy what happens to it.
+class EnemyEffectController : public EnemyController {
+public:
+    static constexpr Color freezeColor{0.5372549f, 0.9411765f, 1},
+        slowColor{0.5764706f, 0.8901961f, 0.77254903f};
+
+    Ref<Transform> pointEffectPosition;  // where hits are shown
+    Ref<Transform> centerPosition;
+    bool effectFadeOnDieAnim = true;
+    float totalDieAnimTime = 0, dieAnimTime = 0;  // seconds; it fades in the first half of what lies between
+
+    void PlayDamageFX(DamageFXType type, float activationTime);
+
+    void Show();
+    void Hide();
+    void SetNormalColor();
+    void FadeOut();
+
+    void Initialize() override;
+    void OnAppear() override;
+    void OnReturnPool() override;
+
+private:
+    void Tint(const Color& color, float seconds);
+
+    Ref<Renderer> shown;
+    Tween fade;
+};
+
+}  // namespace varnholt

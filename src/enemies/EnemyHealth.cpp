@@ -1,0 +1,148 @@
+#include <algorithm>
+
+#include "app/CommonData.h"
+#include "app/GameEventCenter.h"
+#include "enemies/EnemyModel.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Pool.h"
+
+namespace varnholt {
+
+using enum GameEventType;
+
+constexpr float kMostArmor = 0.95f;
+constexpr int kMostDamage = 999999;
+
+void EnemyHealthController::Initialize() {
+    enemyModel->buffsHolder->OnBuffValueChanged.Add(*this, &EnemyHealthController::OnBuffValueChanged);
+}
+
+void EnemyHealthController::OnAppear() {
+    const Enemy& row = enemyModel->OriginalParameter;
+    OriginHealth = currentHealth = row.health;
+    OriginPhysicsArmor = float(row.armor_physics) / 100;
+    OriginMagicArmor = float(row.armor_magic) / 100;
+    SetCurrentPhysicsArmor(OriginPhysicsArmor);
+    SetCurrentMagicArmor(OriginMagicArmor);
+    inputDamageIncrementPercentage = 0;
+    timeTrackingOverTimeDamage = 0;
+}
+
+void EnemyHealthController::SetCurrentPhysicsArmor(float armor) {
+    currentPhysicsArmor = std::clamp(armor, 0.f, kMostArmor);
+}
+void EnemyHealthController::SetCurrentMagicArmor(float armor) {
+    currentMagicArmor = std::clamp(armor, 0.f, kMostArmor);
+}
+
+// --- hits --------------------------------------------------------------------------------------------------
+
+static void Increase(int& damage, float percentage) { damage = int(float(damage) * (percentage / 100 + 1)); }
+
+void EnemyHealthController::ChangeHealth(CommonAttackDamage& damage) {
+    if (currentHealth <= 0 || !enemyModel->IsAlive) return;
+    if (inputDamageIncrementPercentage > 0) {
+        Increase(damage.physicsDamage, inputDamageIncrementPercentage);
+        Increase(damage.magicDamage, inputDamageIncrementPercentage);
+    }
+    damage.targetInstanceId = enemyModel->object().InstanceId();
+    damage.targetEnemyModel = enemyModel;
+    if (damage.physicsDamage > 0) TakePhysicsDamage(damage);
+    if (damage.magicDamage > 0) TakeMagicDamage(damage);
+}
+
+// Listeners may change the hit at each event.
+void EnemyHealthController::TakePhysicsDamage(CommonAttackDamage& damage) {
+    GameEventCenter& events = GameEventCenter::Instance();
+    events.Trigger(OnBeforeCalculatePhysicsDamage, &damage);
+    int& amount = damage.physicsDamage;
+    if (currentPhysicsArmor > 0) {
+        if (!damage.isIgnoreArmor)
+            amount -= int(currentPhysicsArmor * float(amount));
+        else if (!damage.isNotPlayIgnoreArmorEffect)
+            ShowIgnoredArmor();
+        amount = std::clamp(amount, 1, kMostDamage);
+    }
+    if (damage.isInstantKill && !enemyModel->OriginalParameter.isBoss) amount = currentHealth;
+    if (amount <= 0) return;
+    events.Trigger(OnAfterCalculatePhysicsDamage, &damage);
+    Lose(amount);
+}
+
+void EnemyHealthController::TakeMagicDamage(CommonAttackDamage& damage) {
+    int& amount = damage.magicDamage;
+    if (currentMagicArmor > 0) {
+        amount -= int(float(amount) * currentMagicArmor);
+        amount = std::clamp(amount, 1, kMostDamage);
+    }
+    GameEventCenter::Instance().Trigger(OnAfterCalculateMagicDamage, &damage);
+    Lose(amount);
+}
+
+void EnemyHealthController::Lose(int amount) {
+    SetCurrentHealth(currentHealth - amount);
+    onDecreaseHealthEvent.Dispatch();
+}
+
+void EnemyHealthController::SetCurrentHealth(int value) {
+    if (value <= 0 && currentHealth > 0)
+        GameEventCenter::Instance().Trigger(
+            EventKillMonster, EventTriggerData(EventTriggerType::KillMonster, enemyModel->Id, 1, false));
+    currentHealth = value;
+    if (value <= 0 && enemyModel->IsAlive) outOfHealthEvent.Dispatch();
+}
+
+void EnemyHealthController::AddHealth(int amount) {
+    SetCurrentHealth(std::min(currentHealth + amount, OriginHealth));
+    onIncreaseHealthEvent.Dispatch();
+}
+
+// Floats above it and goes by itself.
+void EnemyHealthController::ShowIgnoredArmor() {
+    const CommonData* data = CommonData::Existing();
+    if (data && data->IgnoreDefTemplate)
+        Pool::For(*data->IgnoreDefTemplate).Take(enemyModel->transform().Position() + Vector3{0, 0.2f});
+}
+
+// --- buffs -------------------------------------------------------------------------------------------------
+
+void EnemyHealthController::OnBuffValueChanged(std::string_view buffKey, bool) {
+    const auto valueOf = [&](const BuffKeys& keys) { return enemyModel->buffsHolder->GetBuffsValue(keys); };
+    if (IsAmong(bleededBuffKeys, buffKey)) inputDamageIncrementPercentage = valueOf(bleededBuffKeys);
+    // Both weaken the armour that it came with: the one that changed last counts.
+    if (IsAmong(reduceMagicArmorBussKeys, buffKey))
+        SetCurrentMagicArmor(OriginMagicArmor - valueOf(reduceMagicArmorBussKeys) / 100);
+    if (IsAmong(defDownBuffKeys, buffKey)) {
+        const float less = valueOf(defDownBuffKeys) / 100;
+        SetCurrentMagicArmor(OriginMagicArmor - less);
+        SetCurrentPhysicsArmor(OriginPhysicsArmor - less);
+    }
+}
+
+void EnemyHealthController::OnFrame() {
+    if (!enemyModel->IsAlive) return;
+    if (timeTrackingOverTimeDamage == 0) {
+        Burn();
+        timeTrackingOverTimeDamage = 1;
+    }
+    CountDown(timeTrackingOverTimeDamage, Clock::DeltaTime());
+}
+
+void EnemyHealthController::Burn() {
+    const int amount = int(enemyModel->buffsHolder->GetBuffsValue(overtimeDamageBuffKeys));
+    if (amount <= 0) return;
+    CommonAttackDamage damage{.physicsDamage = amount};
+    ChangeHealth(damage);
+}
+
+COMPONENT(EnemyHealthController) {
+    Field("outOfHealthEvent", &Self::outOfHealthEvent);
+    Field("onIncreaseHealthEvent", &Self::onIncreaseHealthEvent);
+    Field("onDecreaseHealthEvent", &Self::onDecreaseHealthEvent);
+    Field("overtimeDamageBuffKeys", &Self::overtimeDamageBuffKeys);
+    Field("bleededBuffKeys", &Self::bleededBuffKeys);
+    Field("reduceMagicArmorBussKeys", &Self::reduceMagicArmorBussKeys);
+    Field("defDownBuffKeys", &Self::defDownBuffKeys);
+}
+
+}  // namespace varnholt

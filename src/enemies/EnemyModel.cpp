@@ -1,0 +1,214 @@
+#include "enemies/EnemyModel.h"
+
+#include <cmath>
+
+#include "app/GameEventCenter.h"
+#include "app/GameTools.h"
+#include "app/ModeManager.h"
+#include "app/Tournament.h"
+#include "battle/GameData.h"
+#include "enemies/EnemyStates.h"
+#include "enemies/SpawnEnemy.h"
+#include "runtime/base/Log.h"
+#include "runtime/base/Random.h"
+#include "runtime/physics/Collider.h"
+#include "runtime/scene/Describe.h"
+
+namespace varnholt {
+
+constexpr float kSecondsBetweenSamples = 0.3f;
+
+bool EnemyController::IsCurrentSpeedGreaterThanMinSpeed() const {
+    return enemyModel->movementController->Speed > 0.05f;
+}
+bool EnemyController::IsEnemyAlive() const { return enemyModel->IsAlive; }
+
+// --- a life ------------------------------------------------------------------------------------------------
+
+// Runs before the created hooks of the components below, which find everything here.
+void EnemyModel::OnCreate() {
+    const auto find = [this]<class T>(Ref<T>& component) { component = GetComponentInChildren<T>(true); };
+    find(healthController);
+    find(movementController);
+    find(effectController);
+    find(enemyFindTargetController);
+    find(enemyAnimationController);
+    find(enemySoundController);
+    find(enemyAttackController);
+    find(buffsHolder);
+    find(collider);
+    controllers = GetComponentsInChildren<EnemyController>(true);
+    for (EnemyController* controller : controllers) {
+        controller->enemyModel = this;
+        controller->Initialize();
+    }
+}
+
+void EnemyModel::SetParameter(int id, int level) {
+    OriginalParameter = EnemyParameterManager::Instance().GetEnemyParameter(id, level);
+    IsAlive = true;
+    IsAir = OriginalParameter.isAir;
+    IsUnderground = OriginalParameter.isUnderGround;
+    IsInTunnel = false;
+}
+
+void EnemyModel::SetDataStartRun(int id, int level, int gate, int line, int customLifeCount) {
+    Id = id;
+    Level = level;
+    Gate = gate;
+    moveLine = line;
+    SetParameter(id, level);
+    GameData::Instance().TotalEnemy += customLifeCount >= 0 ? customLifeCount : OriginalParameter.lifeCount;
+    onField = true;
+    TurnOnCollider();
+    buffsHolder->ResetBuffs();
+    for (EnemyController* controller : controllers) controller->OnAppear();
+    OnAppearEvent.Dispatch();
+    OnStartRun(line);
+    SamplePosition();
+}
+
+void EnemyModel::SetPath(MonsterPathData path) {
+    if (!path.OnCompletePath)
+        path.OnCompletePath = [this] {
+            GameEventCenter::Instance().Trigger(GameEventType::OnEnemyMoveToEndPoint, this);
+        };
+    transform().SetPosition(path.GetCurPos());
+    monsterPathData = std::move(path);
+    SamplePosition();
+}
+
+void EnemyModel::Dead() {
+    if (enemySoundController) enemySoundController->PlayDead();
+    UnsubscribeSelectEnemyEvent();
+    GameData& battle = GameData::Instance();
+    if (ModeManager::Instance().gameMode != GameMode::DailyTrialMode)
+        battle.IncreaseMoney(OriginalParameter.value);
+    battle.TotalExp += OriginalParameter.lifeTaken;
+    IsAlive = false;
+    TurnOffCollider();
+    OnEnemyDied();
+    --battle.TotalEnemy;
+}
+
+void EnemyModel::ReturnPool(float delayTime) {
+    // A second return would reach it in its next life.
+    if (!onField) return;
+    onField = false;
+    IsAlive = false;
+    enemyFsmController.reset();
+    monsterPathData.reset();
+    UnsubscribeSelectEnemyEvent();
+    for (EnemyController* controller : controllers) controller->OnReturnPool();
+    GameData::Instance().RemoveEnemyFromListActiveEnemy(this);
+    SpawnEnemy::Instance().Push(this, delayTime);
+}
+
+// --- every frame -------------------------------------------------------------------------------------------
+
+void EnemyModel::SamplePosition() {
+    CachedPosition = preMovePos = transform().Position();
+    timeTrackingUpdateCachePos = kSecondsBetweenSamples;
+}
+
+// Every other frame counts, for two.
+void EnemyModel::OnFrame() {
+    updatePhase = !updatePhase;
+    if (updatePhase) return;
+    const float seconds = 2 * Clock::DeltaTime();
+    const Vector3 at = transform().Position();
+    preMovePos = at + (at - CachedPosition) * (float(OriginalParameter.speed) / GameData::PIXEL_PER_UNIT * 5);
+    if (timeTrackingUpdateCachePos == 0) {
+        CachedPosition = at;
+        timeTrackingUpdateCachePos = kSecondsBetweenSamples;
+    }
+    CountDown(timeTrackingUpdateCachePos, seconds);
+
+    if (!IsAlive || GameData::Instance().IsGameOver) return;
+    EntityFSMController* machine = GetFSMController();
+    machine->OnUpdate(seconds);
+    if (IsAlive) curState = enemyFsmController->GetCurrentStateEnum();
+}
+
+EntityFSMController* EnemyModel::GetFSMController() {
+    if (!enemyFsmController && IsAlive) {
+        enemyFsmController = std::make_shared<EnemyFsmController>(*this);
+        enemyFsmController->Start();
+    }
+    return enemyFsmController.get();
+}
+
+// --- hits --------------------------------------------------------------------------------------------------
+
+// Everybody's heroes and towers hit harder than their tables say.
+static int Boosted(int damage) {
+    constexpr float kBooster = 2, kBalance = 0.82f;
+    return int(std::lrint(float(damage) * kBooster * kBalance));
+}
+
+static bool IsFromBlessedHero(const CommonAttackDamage& damage) {
+    return damage.sourceId == GameTools::blessedHeroId && damage.damageSource == CharacterType::Hero &&
+           ModeManager::Instance().gameMode == GameMode::TournamentMode;
+}
+
+void EnemyModel::ProcessDamage(DamageType damageType, const CommonAttackDamage& commonAttackDamage) {
+    // One record may hit many enemies, or the same one again: it stays as its attacker made it.
+    CommonAttackDamage damage = commonAttackDamage;
+    if (IsFromBlessedHero(damage)) {
+        damage.physicsDamage *= 2;
+        damage.magicDamage *= 2;
+    } else {
+        damage.physicsDamage = Boosted(damage.physicsDamage);
+        damage.magicDamage = Boosted(damage.magicDamage);
+    }
+    if (damageType == DamageType::Melee && Random::Percent(OriginalParameter.change_avoid_melee)) return;
+    healthController->ChangeHealth(damage);
+}
+
+void EnemyModel::ProcessDamage(DamageType damageType, const CommonAttackDamage& commonAttackDamage,
+                               std::string_view buffKey, int debuffChance, int debuffEffectValue,
+                               float debuffEffectDuration, DamageFXType damageFXType) {
+    ProcessDamage(damageType, commonAttackDamage);
+    if (Random::Percent(debuffChance))
+        ProcessEffect(buffKey, debuffEffectValue, debuffEffectDuration, damageFXType);
+}
+
+void EnemyModel::ProcessEffect(std::string_view buffKey, int effectValue, float effectDuration,
+                               DamageFXType damageFXType) {
+    if (effectValue == 0) return;
+    buffsHolder->AddBuff(buffKey, {isPositiveForEnemy, float(effectValue), effectDuration});
+    effectController->PlayDamageFX(damageFXType, effectDuration);
+}
+
+// --- taps --------------------------------------------------------------------------------------------------
+
+void EnemyModel::OnSelected() {
+    UnsubscribeSelectEnemyEvent();
+    subscriberId = GameTools::GetUniqueId();
+    GameEventCenter::Instance().Subscribe(
+        GameEventType::OnSelectEnemy,
+        SelectCharacterSubscriberData(subscriberId, *this, &EnemyModel::OnSelectEnemyTrigged));
+}
+
+void EnemyModel::OnSelectEnemyTrigged(int enemyId) {
+    if (enemyId != Id) UnsubscribeSelectEnemyEvent();
+}
+
+void EnemyModel::UnsubscribeSelectEnemyEvent() {
+    if (subscriberId >= 0)
+        GameEventCenter::Instance().Unsubscribe(subscriberId, GameEventType::OnSelectEnemy);
+    subscriberId = -1;
+}
+
+void EnemyModel::TurnOnCollider() { collider->SetEnabled(true); }
+void EnemyModel::TurnOffCollider() { collider->SetEnabled(false); }
+
+COMPONENT(EnemyModel) {
+    Field("OnAppearEvent", &Self::OnAppearEvent);
+    Field("isPositiveForEnemy", &Self::isPositiveForEnemy);
+    Call("Dead", &Self::Dead);
+    Call("ReturnPool", &Self::ReturnPool);
+    Call("OnHitAlly", &Self::OnHitAlly);
+}
+
+}  // namespace varnholt

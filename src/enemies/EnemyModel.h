@@ -1,0 +1,104 @@
+// The root of one enemy. Its components stand on the same object or below it and are found by themselves:
+//
+//     EnemyModel& enemy = ...;                        // from SpawnEnemy, which starts its run
+//     if (enemy.IsAir) enemy.ProcessDamage(DamageType::Range, {.physicsDamage = 20});
+//     enemy.ProcessEffect(BuffKeysToEnemy::SLOW, 30, 2, DamageFXType::Slow);    30 percent for 2 seconds
+//     enemy.healthController->AddHealth(10);
+#pragma once
+
+#include <optional>
+
+#include "data/Enemies.h"
+#include "enemies/EnemyAttack.h"
+#include "enemies/EnemyEffects.h"
+#include "enemies/EnemyHealth.h"
+#include "enemies/EnemyMovement.h"
+#include "enemies/EnemyPresentation.h"
+#include "enemies/Lines.h"
+#include "units/BuffsHolder.h"
+
+namespace varnholt {
+
+class EnemyModel : public CustomComponent {
+public:
+    OrderedEventDispatcher OnAppearEvent;
+    Event<> OnHitAllyEvent;  // its blow lands
+    Event<> OnEnemyDied;
+    Event<int> OnStartRun;  // with its line
+
+    Enemy OriginalParameter;  // its row
+    int Id = 0, Level = 0, Gate = 0, moveLine = 0;
+    bool IsAlive = false;
+    bool IsAir = false, IsUnderground = false, IsInTunnel = false;
+    EntityStateEnum curState = EntityStateEnum::None;  // after the machine's last step
+
+    std::optional<MonsterPathData> monsterPathData;  // none before its first step and after its death
+    Vector3 CachedPosition;                          // where it was up to 0.3 s ago
+    Vector3 preMovePos;                              // where it will be: lobbed shots aim there
+
+    Ref<EnemyHealthController> healthController;
+    Ref<EnemyMovementController> movementController;
+    Ref<EnemyEffectController> effectController;
+    Ref<EnemyFindTargetController> enemyFindTargetController;
+    Ref<EnemyAnimationController> enemyAnimationController;
+    Ref<EnemySoundController> enemySoundController;
+    Ref<EnemyAttackController> enemyAttackController;
+    Ref<BuffsHolder> buffsHolder;
+    bool isPositiveForEnemy = false;  // whether effects on it count as help
+
+    // A new life. `customLifeCount`: how many lives it adds to the battle; below 0: as many as its row says.
+    void SetDataStartRun(int id, int level, int gate, int line, int customLifeCount = -1);
+    void SetParameter(int id, int level);
+
+    // A hit, perhaps with a debuff: a chance in percent, a value, and how long it lasts.
+    void ProcessDamage(DamageType damageType, const CommonAttackDamage& commonAttackDamage);
+    void ProcessDamage(DamageType damageType, const CommonAttackDamage& commonAttackDamage,
+                       std::string_view buffKey, int debuffChance, int debuffEffectValue,
+                       float debuffEffectDuration, DamageFXType damageFXType);
+    void ProcessEffect(std::string_view buffKey, int effectValue, float effectDuration,
+                       DamageFXType damageFXType);
+
+    // Puts it there and lets it go on from there. Without a callback of its own the path ends as all do: the
+    // enemy gets in.
+    void SetPath(MonsterPathData path);
+
+    void Dead();                       // what a kill gives; it stays on the field
+    void ReturnPool(float delayTime);  // its life ends here
+    static constexpr float GetDieDuration() { return 1; }
+    void OnHitAlly() { OnHitAllyEvent(); }
+
+    // None while it is dead. Made when it is first asked for.
+    EntityFSMController* GetFSMController();
+    // The next special state: set both, then send SpecialState.
+    void SetSpecialStateDuration(float duration) { specialStateDuration = duration; }
+    float GetSpecialStateDuration() const { return specialStateDuration; }
+    void SetSpecialStateAnimationName(const std::string& name) { specialStateAnimationName = name; }
+    const std::string& GetSpecialStateAnimationName() const { return specialStateAnimationName; }
+
+    void OnSelected();  // tapped: a marker follows it until something else is
+    void OnSelectEnemyTrigged(int enemyId);
+    void UnsubscribeSelectEnemyEvent();
+
+    void TurnOnCollider();
+    void TurnOffCollider();
+
+protected:
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    void SamplePosition();
+
+    std::vector<EnemyController*> controllers;
+    std::shared_ptr<EntityFSMController> enemyFsmController;
+    Ref<Collider> collider;
+    std::string specialStateAnimationName;
+    float specialStateDuration = 0;
+    float timeTrackingUpdateCachePos = 0.3f;
+    bool updatePhase = false;  // flips each frame; the machine steps when it is clear
+    bool onField = false;      // between the start of its run and its return
+    int subscriberId = -1;
+    Ref<SceneObject> selectIndicator;
+};
+
+}  // namespace varnholt

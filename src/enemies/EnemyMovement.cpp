@@ -1,0 +1,82 @@
+#include <algorithm>
+
+#include "app/GameEventCenter.h"
+#include "app/GameTools.h"
+#include "battle/GameData.h"
+#include "enemies/EnemyModel.h"
+#include "runtime/physics/Collider.h"
+#include "runtime/scene/Describe.h"
+#include "units/Targeting.h"
+
+namespace varnholt {
+
+void EnemyMovementController::Initialize() {
+    enemyModel->buffsHolder->OnBuffValueChanged.Add(*this, &EnemyMovementController::OnBuffValueChanged);
+    GameEventCenter::Instance().Subscribe(
+        GameEventType::OnEnemyMoveToEndPoint,
+        EnemySubscriberData(GameTools::GetUniqueId(), *this, &EnemyMovementController::OnMoveToEndPoint));
+}
+
+void EnemyMovementController::OnAppear() {
+    Speed = OriginSpeed = float(enemyModel->OriginalParameter.speed) / GameData::PIXEL_PER_UNIT;
+    currentSlowPercentage = currentStunPercentage = 0;
+}
+
+void EnemyMovementController::OnReturnPool() { Tween::StopAll(enemyModel->transform()); }
+
+// The end of a stun gives back its whole speed, also while it is slowed.
+void EnemyMovementController::OnBuffValueChanged(std::string_view buffKey, bool) {
+    const auto slowDown = [this](float percentage) { Speed = OriginSpeed * Clamp01(1 - percentage / 100); };
+    if (IsAmong(slowBuffKeys, buffKey)) {
+        currentSlowPercentage = enemyModel->buffsHolder->GetBuffsValue(slowBuffKeys);
+        if (currentStunPercentage <= 0) slowDown(currentSlowPercentage);
+    }
+    if (IsAmong(stunBuffKeys, buffKey)) {
+        currentStunPercentage = enemyModel->buffsHolder->GetBuffsValue(stunBuffKeys);
+        slowDown(currentStunPercentage);
+    }
+}
+
+void EnemyMovementController::OnMoveToEndPoint(EnemyModel* enemy) {
+    if (enemy != enemyModel.Get()) return;
+    onFinishPath.Dispatch();
+    const Enemy& row = enemy->OriginalParameter;
+    const bool hasMoreLives = EnemyParameterManager::Instance().IsEnemyHasMoreThanOneLife(enemy->Id);
+    GameData::Instance().TotalEnemy -= hasMoreLives ? row.lifeCount : 1;
+    enemy->ReturnPool(0);
+}
+
+// --- tunnels -----------------------------------------------------------------------------------------------
+
+void EnemyTunnelTracking::OnTriggerEnter(Collider& other) {
+    if (!enemyModel->IsAlive || !GameTools::IsEnemyAbleToGoTunnel(*enemyModel)) return;
+    const std::string& tag = other.object().tag;
+    if (tag == "TunnelIn" && !enemyModel->IsInTunnel) OnGoIntoTunnel();
+    if (tag == "TunnelOut" && enemyModel->IsInTunnel) OnGoOutOfTunnel();
+}
+
+void EnemyTunnelTracking::OnGoIntoTunnel() {
+    enemyModel->IsInTunnel = true;
+    GameData::Instance().RemoveEnemyFromListActiveEnemy(enemyModel);
+    enemyModel->effectController->Hide();
+}
+
+void EnemyTunnelTracking::OnGoOutOfTunnel() {
+    enemyModel->IsInTunnel = false;
+    GameData::Instance().AddEnemyToListActiveEnemy(enemyModel);
+    enemyModel->effectController->Show();
+}
+
+COMPONENT(EnemyMovementController) {
+    Field("onFinishPath", &Self::onFinishPath);
+    Field("haveRestOnTheWay", &Self::haveRestOnTheWay);
+    Field("timeStepToRest", &Self::timeStepToRest);
+    Field("restTimeMin", &Self::restTimeMin);
+    Field("restTimeMax", &Self::restTimeMax);
+    Field("slowBuffKeys", &Self::slowBuffKeys);
+    Field("stunBuffKeys", &Self::stunBuffKeys);
+}
+
+COMPONENT(EnemyTunnelTracking) {}
+
+}  // namespace varnholt

@@ -1,0 +1,105 @@
+#include "enemies/EnemyPresentation.h"
+
+#include <algorithm>
+
+#include "app/Config.h"
+#include "app/ModeManager.h"
+#include "battle/GameData.h"
+#include "enemies/EnemyModel.h"
+#include "runtime/animation/Animator.h"
+#include "runtime/audio/AudioSource.h"
+#include "runtime/base/Random.h"
+#include "runtime/scene/Describe.h"
+
+namespace varnholt {
+
+// --- animation ---------------------------------------------------------------------------------------------
+
+void EnemyAnimationController::Initialize() { animator = enemyModel->GetComponentInChildren<Animator>(true); }
+
+void EnemyAnimationController::OnAppear() {
+    animator->walkingSpeed = enemyModel->movementController->OriginSpeed;
+    animator->speed = 1;
+}
+
+void EnemyAnimationController::Play(const std::string& name) { animator->Play(name); }
+void EnemyAnimationController::ToRunState(const std::string& name) {
+    if (animator->State() != name) Play(name);
+}
+
+void EnemyAnimationController::ToDieState() {
+    animator->speed = 1;
+    Play(animDie);
+}
+
+void EnemyAnimationController::TurnBack() {
+    const Vector3 scale = enemyModel->transform().LocalScale();
+    enemyModel->transform().SetLocalScale({-scale.x, scale.y, 1});
+}
+
+void EnemyAnimationController::TurnOnAnimator() { animator->SetEnabled(true); }
+void EnemyAnimationController::TurnOffAnimator() { animator->SetEnabled(false); }
+
+void EnemyAnimationSpeedController::Initialize() {
+    animator = enemyModel->GetComponentInChildren<Animator>(true);
+}
+
+void EnemyAnimationSpeedController::OnFrame() {
+    constexpr float kFastest = 2;
+    if (!enemyModel->IsAlive) return;
+    const EnemyMovementController& movement = *enemyModel->movementController;
+    animator->speed =
+        movement.OriginSpeed > 0 ? std::clamp(movement.Speed / movement.OriginSpeed, 0.f, kFastest) : 1;
+}
+
+// --- sound -------------------------------------------------------------------------------------------------
+
+void EnemySoundController::OnCreate() { audioSource = GetComponent<AudioSource>(); }
+
+void EnemySoundController::PlayAttack() { Play(attack); }
+
+void EnemySoundController::PlayDead() {
+    if (dead && Random::Percent(playDeadSoundRate)) Play(dead);
+}
+
+void EnemySoundController::Play(const AudioClip& clip) {
+    if (Config::Instance().Sound() && clip) audioSource->Play(clip);
+}
+
+// --- what it leaves behind ---------------------------------------------------------------------------------
+
+void EnemyDropGemController::OnAppear() {
+    const Config& config = Config::Instance();
+    const int plays = GameData::Instance().PlayCountMapInCampaign;
+    const int share = plays == 0   ? config.FirstTimeGemTakenPercentage
+                      : plays == 1 ? config.SecondTimeGemTakenPercentage
+                                   : config.ThirdTimeGemTakenPercentage;
+    const Enemy& row = enemyModel->OriginalParameter;
+    dropGemPercent = float(row.dropGemPercent) * float(share) / 100;
+    dropGemAmountMin = row.dropGemAmountMin;
+    dropGemAmountMax = row.dropGemAmountMax;
+}
+
+void EnemyDropGemController::TryDropDiamond() {
+    GameData& battle = GameData::Instance();
+    if (ModeManager::Instance().gameMode != GameMode::CampaignMode || battle.IsGameOver) return;
+    if (dropGemPercent <= float(Random::Range(0, 100))) return;
+    battle.GameplayGem += Random::Range(dropGemAmountMin, dropGemAmountMax);
+}
+
+COMPONENT(EnemyAnimationController) {
+    Call("ToDieState", &Self::ToDieState);
+    Call("ToSpecialAttackState", &Self::ToSpecialAttackState);
+    Call("TurnBack", &Self::TurnBack);
+}
+COMPONENT(EnemyAnimationSpeedController) {}
+COMPONENT(EnemySoundController) {
+    Field("attack", &Self::attack);
+    Field("dead", &Self::dead);
+    Field("playDeadSoundRate", &Self::playDeadSoundRate);
+    Field("haveVibrateScreenOnAttack", &Self::haveVibrateScreenOnAttack);
+    Call("PlayAttack", &Self::PlayAttack);
+}
+COMPONENT(EnemyDropGemController) { Call("TryDropDiamond", &Self::TryDropDiamond); }
+
+}  // namespace varnholt

@@ -1,0 +1,83 @@
+// What is seen and heard of an enemy, and what it leaves behind.
+#pragma once
+
+#include "enemies/EnemyController.h"
+#include "runtime/audio/AudioClip.h"
+
+namespace runtime {
+class Animator;
+class AudioSource;
+}  // namespace runtime
+
+namespace varnholt {
+
+class EnemyAnimationController : public EnemyController {
+public:
+    static inline const std::string animRunRight = "Run-Right", animRunUp = "Run-Up",
+                                    animRunDown = "Run-Down", animRunUnderground = "RunUnderground",
+                                    animAttackMelee = "MeleeAttack", animAttackRange = "RangeAttack",
+                                    animSpecialAttack = "SpecialAttack", animDie = "Die", animIdle = "Idle",
+                                    animAppear = "Appear";
+
+    void ToSpawnFromGroundState() { Play(animAppear); }
+    void ToRunState(const std::string& name);  // one that it is in goes on
+    void ToIdleState() { Play(animIdle); }
+    void ToMeleeAttackState() { Play(animAttackMelee); }
+    void ToRangeAttackState() { Play(animAttackRange); }
+    void ToDieState();
+    void ToSpecialAttackState() { Play(animSpecialAttack); }
+    void TurnBack();
+    void TurnOnAnimator();
+    void TurnOffAnimator();
+
+    void Initialize() override;
+    void OnAppear() override;
+
+private:
+    void Play(const std::string& name);
+
+    Ref<Animator> animator;
+};
+
+// The legs keep step with the ground.
+class EnemyAnimationSpeedController : public EnemyController {
+public:
+    void Initialize() override;
+
+protected:
+    void OnFrame() override;
+
+private:
+    Ref<Animator> animator;
+};
+
+class EnemySoundController : public CustomComponent {
+public:
+    AudioClip attack, dead;
+    int playDeadSoundRate = 30;  // percent of deaths that are heard
+    bool haveVibrateScreenOnAttack = false;
+
+    void PlayAttack();
+    void PlayDead();
+
+protected:
+    void OnCreate() override;
+
+private:
+    void Play(const AudioClip& clip);
+
+    Ref<AudioSource> audioSource;
+};
+
+class EnemyDropGemController : public EnemyController {
+public:
+    void TryDropDiamond();
+
+    void OnAppear() override;
+
+private:
+    float dropGemPercent = 0;
+    int dropGemAmountMin = 0, dropGemAmountMax = 0;
+};
+
+}  // namespace varnholt

@@ -1,0 +1,89 @@
+#include "units/BuffsHolder.h"
+
+#include <algorithm>
+
+#include "runtime/scene/Describe.h"
+
+namespace varnholt {
+
+float BuffStackLogicHelper::GetStackedValue(BuffStackLogic stackLogic, float oldValue, float newValue) {
+    switch (stackLogic) {
+        case BuffStackLogic::StackUp:
+            return oldValue + newValue;
+        case BuffStackLogic::ChooseMin:
+            return std::min(oldValue, newValue);
+        case BuffStackLogic::ChooseMax:
+            return std::max(oldValue, newValue);
+        case BuffStackLogic::ChooseNew:
+            return newValue;
+    }
+    throw std::invalid_argument("there is no way " + std::to_string(int(stackLogic)) + " to stack buffs");
+}
+
+const BuffsHolder::Entry* BuffsHolder::Find(std::string_view buffKey) const {
+    for (const Entry& entry : buffs)
+        if (entry.key == buffKey) return &entry;
+    return nullptr;
+}
+
+bool BuffsHolder::TryGetBuffValue(std::string_view buffKey, float& buffValue) const {
+    const Entry* entry = Find(buffKey);
+    buffValue = entry ? entry->buff.value : 0;
+    return entry;
+}
+
+float BuffsHolder::GetBuffsValue(std::span<const std::string> buffKeys) const {
+    float sum = 0;
+    for (const std::string& key : buffKeys)
+        if (const Entry* entry = Find(key)) sum += entry->buff.value;
+    return sum;
+}
+
+void BuffsHolder::AddBuff(std::string_view buffKey, const Buff& buff, BuffStackLogic valueStackLogic,
+                          BuffStackLogic timeStackLogic) {
+    using BuffStackLogicHelper::GetStackedValue;
+    if (const Entry* known = Find(buffKey)) {
+        Buff& old = buffs[size_t(known - buffs.data())].buff;
+        const float value = GetStackedValue(valueStackLogic, old.value, buff.value);
+        old.duration = GetStackedValue(timeStackLogic, old.duration, buff.duration);
+        old.value = value;
+    } else {
+        buffs.push_back({std::string(buffKey), buff});
+    }
+    OnBuffValueChanged(buffKey, true);
+}
+
+void BuffsHolder::RemoveBuffs(std::span<const std::string> buffKeys) {
+    for (const std::string& key : buffKeys) {
+        std::erase_if(buffs, [&](const Entry& entry) { return entry.key == key; });
+        OnBuffValueChanged(key, false);
+    }
+}
+
+void BuffsHolder::RemoveBuffs(bool isPositive) {
+    BuffKeys keys;
+    for (const Entry& entry : buffs)
+        if (entry.buff.isPositive == isPositive) keys.push_back(entry.key);
+    RemoveBuffs(keys);
+}
+
+void BuffsHolder::CopyBuff(BuffsHolder& targetBuffsHolder) const {
+    targetBuffsHolder.ResetBuffs();
+    for (const Entry& entry : buffs) targetBuffsHolder.AddBuff(entry.key, entry.buff);
+}
+
+void BuffsHolder::OnFrame() {
+    if (buffs.empty()) return;
+    for (Entry& entry : buffs)
+        if (entry.buff.duration <= 0)
+            keysToRemove.push_back(entry.key);
+        else
+            entry.buff.duration -= Clock::DeltaTime();
+    if (keysToRemove.empty()) return;
+    RemoveBuffs(keysToRemove);
+    keysToRemove.clear();
+}
+
+COMPONENT(BuffsHolder) {}
+
+}  // namespace varnholt

@@ -1,0 +1,59 @@
+#include "units/CharacterModel.h"
+
+#include "battle/GameData.h"
+#include "enemies/EnemyModel.h"
+#include "runtime/physics/Collider.h"
+#include "runtime/scene/Describe.h"
+
+namespace varnholt {
+
+bool CombatReach::IsInMeleeRange(const EnemyModel& enemy) const {
+    return !enemy.IsAir && sqMelee >= GameData::SqrDistance(post, enemy.transform().Position());
+}
+
+bool CombatReach::IsInRangerRange(const EnemyModel& enemy) const {
+    if (sqRanger < 0 || (canAttackAir && enemy.IsUnderground)) return false;
+    return sqRanger >= GameData::SqrDistance(post, enemy.transform().Position());
+}
+
+CombatReach CharacterModel::GetReach() const {
+    const float melee = GetMeleeRange(), ranger = GetRangerRange();
+    return {GetAssignedPosition(), melee * melee, IsRanger() ? ranger * ranger : -1, CanAttackAirEnemy()};
+}
+
+bool CharacterModel::IsInMeleeActionRange(const EnemyModel* enemy) const {
+    if (!enemy) return false;
+    const float reach =
+        GetAttackRangeMin() + float(enemy->OriginalParameter.body_size) / GameData::PIXEL_PER_UNIT;
+    return reach * reach * 1.1f >= GameData::SqrDistance(transform(), enemy->transform());
+}
+
+bool CharacterModel::IsMeleeAttacking() {
+    const EntityFSMController* machine = GetFSMController();
+    return machine && machine->GetCurrentStateEnum() == EntityStateEnum::HeroMeleeAtk;
+}
+
+void CharacterModel::LookAt(const Vector3& place) {
+    transform().SetLocalScale({place.x > transform().Position().x ? 1.f : -1.f, 1, 1});
+}
+
+void CharacterModel::LookAtEnemy() {
+    if (const EnemyModel* enemy = GetCurrentTarget()) LookAt(enemy->transform().Position());
+}
+
+float CharacterModel::GetCharacterHeight() {
+    if (!boxCollider) boxCollider = GetComponent<BoxCollider>();
+    return boxCollider ? boxCollider->size.y : 1;
+}
+
+void CharacterModel::OnFrame() {
+    if (!IsAlive || GameData::Instance().IsGameOver) return;
+    const Ref<EntityFSMController> machine = GetFSMController();
+    if (!machine) return;
+    machine->OnUpdate(Clock::DeltaTime());
+    if (machine) curState = machine->GetCurrentStateEnum();  // else its life ended in this step
+}
+
+COMPONENT(CharacterModel) { Field("buffsHolder", &Self::buffsHolder); }
+
+}  // namespace varnholt

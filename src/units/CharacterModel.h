@@ -1,0 +1,104 @@
+// The base of all friendly units: heroes, pets, soldiers. It steps their state machine and knows what is in
+// their reach. Distances are in world units, times in seconds, chances in percent.
+#pragma once
+
+#include "app/CustomComponent.h"
+#include "units/BuffsHolder.h"
+#include "units/CommonAttackDamage.h"
+#include "units/StateMachine.h"
+
+namespace runtime {
+class BoxCollider;
+}
+
+namespace varnholt {
+
+// What the states play on a friendly unit.
+class IAnimationController {
+public:
+    virtual ~IAnimationController() = default;
+    virtual void ToRunState() = 0;
+    virtual void ToIdleState() = 0;
+    virtual void ToMeleeAttackState() = 0;
+    virtual void ToRangeAttackState() = 0;
+    virtual void ToDieState() = 0;
+    virtual void ToAppearState() = 0;
+    virtual bool ContainAppearAnim() = 0;
+    virtual void ToPlayState() = 0;  // an idle flourish
+    virtual void ToSpecialState(const std::string& animationName, float duration) = 0;
+};
+
+// Which enemies a unit can fight without leaving its post. For searches among many: it asks the unit once.
+struct CombatReach {
+    Vector3 post;
+    float sqMelee = 0, sqRanger = -1;  // below 0: it does not shoot
+    bool canAttackAir = false;
+
+    bool IsInMeleeRange(const EnemyModel& enemy) const;
+    bool IsInRangerRange(const EnemyModel& enemy) const;
+};
+
+class CharacterModel : public CustomComponent {
+public:
+    bool IsAlive = false;                              // takes part in the battle
+    bool IsSpecialState = false;                       // performs a skill
+    bool IsInvisible = false;                          // enemies do not choose it
+    EntityStateEnum curState = EntityStateEnum::None;  // after the machine's last step
+    Ref<varnholt::BuffsHolder> buffsHolder;
+
+    virtual void ProcessDamage(DamageType, const CommonAttackDamage&) {}
+    virtual void ChangeHealth(int /*damagePhysics*/, int /*damageMagic*/, int /*criticalStrikeChance*/) {}
+    virtual void RestoreHealth() {}
+    virtual void IncreaseHealth(int /*hpAmount*/) {}
+    virtual int GetCurHp() const { return 0; }
+    virtual int GetMaxHp() const { return 1; }
+    virtual void Dead() {}
+    virtual void ReturnPool(float /*delayTime*/) {}
+
+    virtual void AddTarget(EnemyModel* /*enemy*/) {}  // none clears it
+    virtual EnemyModel* GetCurrentTarget() const { return nullptr; }
+    virtual bool CanAttackAirEnemy() const { return false; }
+    virtual float GetRangerRange() const { return 1; }
+    virtual float GetMeleeRange() const { return 1; }  // around the post
+    virtual float GetAttackRangeMin() const {
+        return 0;
+    }  // kept between it and the enemy's body when it strikes
+    virtual int GetCriticalStrikeChance() const { return 0; }
+    virtual int GetDodgeChance() const { return 0; }
+    virtual int GetIgnoreArmorChance() const { return 0; }
+    virtual float GetSpeed() const { return 0; }  // px a second
+    virtual bool IsRanger() const { return false; }
+
+    virtual IAnimationController* GetAnimationController() const { return nullptr; }
+    virtual void DoRangeAttack() {}
+    virtual void DoMeleeAttack() {}
+    virtual float GetAtkCooldownDuration() const { return 1; }
+    virtual float GetShortIdleDuration() const { return 2; }    // after a fight
+    virtual Vector3 GetAssignedPosition() const { return {}; }  // its post
+    virtual void SetAssignedPosition(const Vector3& /*assignedPos*/) {}
+    virtual float GetDieDuration() const { return 1; }
+    virtual void SetSpecialStateDuration(float /*duration*/) {}
+    virtual float GetSpecialStateDuration() const { return 1; }
+    virtual void SetSpecialStateAnimationName(const std::string& /*animationName*/) {}
+    virtual std::string GetSpecialStateAnimationName() const { return {}; }
+    virtual EntityFSMController* GetFSMController() { return nullptr; }
+
+    CombatReach GetReach() const;
+    bool IsInMeleeRange(const EnemyModel* enemy) const { return enemy && GetReach().IsInMeleeRange(*enemy); }
+    bool IsInRangerRange(const EnemyModel* enemy) const {
+        return enemy && GetReach().IsInRangerRange(*enemy);
+    }
+    bool IsInMeleeActionRange(const EnemyModel* enemy) const;  // from where it stands: a blow would land now
+    bool IsMeleeAttacking();
+    void LookAtEnemy();  // turns to its target
+    void LookAt(const Vector3& place);
+    float GetCharacterHeight();
+
+protected:
+    void OnFrame() final;
+
+private:
+    Ref<BoxCollider> boxCollider;
+};
+
+}  // namespace varnholt

@@ -1,0 +1,185 @@
+#include "units/Targeting.h"
+
+#include <ranges>
+
+#include "battle/GameData.h"
+#include "enemies/EnemyModel.h"
+#include "runtime/base/Random.h"
+#include "runtime/time/Tween.h"
+#include "units/CharacterModel.h"
+
+namespace varnholt::GameTools {
+
+using runtime::Tween;
+
+static const std::vector<EnemyModel*>& Enemies() { return GameData::Instance().ListActiveEnemy; }
+static const std::vector<CharacterModel*>& Allies() { return GameData::Instance().ListActiveAlly; }
+
+bool IsValidEnemy(const EnemyModel* enemyModel) {
+    return enemyModel && enemyModel->IsAlive && GameData::Instance().IsListActiveEnemyContainThis(enemyModel);
+}
+
+bool IsValidCharacter(const CharacterModel* characterModel) {
+    return characterModel && characterModel->IsAlive;
+}
+
+bool IsCharacterVisible(const CharacterModel& characterModel) { return !characterModel.IsInvisible; }
+
+bool IsEnemyAbleToGoTunnel(const EnemyModel& enemyModel) {
+    return !enemyModel.IsAir && !enemyModel.IsUnderground;
+}
+
+// --- areas -------------------------------------------------------------------------------------------------
+
+static float SqrDistance(const EnemyModel& enemy, const Vector3& place) {
+    return GameData::SqrDistance(enemy.transform().Position(), place);
+}
+
+void GetListEnemiesInRange(const Vector3& sourcePos, const CommonAttackDamage& commonAttackDamage,
+                           std::vector<EnemyModel*>& result) {
+    const TargetType& kinds = commonAttackDamage.targetType;
+    const float range = commonAttackDamage.aoeRange;
+    result.clear();
+    for (EnemyModel* enemy : Enemies()) {
+        if ((enemy->IsAir && !kinds.isAir) || (enemy->IsUnderground && !kinds.isUnderGround) ||
+            (enemy->IsInTunnel && !kinds.isTunnel))
+            continue;
+        if (SqrDistance(*enemy, sourcePos) <= range * range) result.push_back(enemy);
+    }
+}
+
+void GetListFlyingEnemiesInRange(const Vector3& sourcePos, const CommonAttackDamage& commonAttackDamage,
+                                 std::vector<EnemyModel*>& result) {
+    GetListEnemiesInRange(sourcePos, commonAttackDamage, result);
+    std::erase_if(result, [](const EnemyModel* enemy) { return !enemy->IsAir; });
+}
+
+EnemyModel* GetRandomEnemyInRange(const Vector3& sourcePos, const CommonAttackDamage& commonAttackDamage) {
+    static std::vector<EnemyModel*> inRange;
+    GetListEnemiesInRange(sourcePos, commonAttackDamage, inRange);
+    return inRange.empty() ? nullptr : inRange[size_t(runtime::Random::Range(0, int(inRange.size())))];
+}
+
+// --- fights ------------------------------------------------------------------------------------------------
+
+bool IsUnderTargetOfASpecificHero(const EnemyModel* enemy, const CharacterModel* unit) {
+    return enemy && IsValidCharacter(unit) && unit->GetCurrentTarget() == enemy;
+}
+
+bool IsUnderTargetOfAnyHero(const EnemyModel* enemy, const CharacterModel* exception) {
+    if (!IsValidEnemy(enemy)) return true;
+    for (CharacterModel* unit : Allies() | std::views::reverse)
+        if (unit != exception && unit->GetCurrentTarget() == enemy && unit->IsMeleeAttacking()) return true;
+    return false;
+}
+
+// --- a friendly unit chooses an enemy ----------------------------------------------------------------------
+
+float GetEnemyHeroDistanceScore(const EnemyModel& enemy, const CharacterModel& unit) {
+    const float range = unit.GetRangerRange();
+    return range == 0 ? 0 : (1 - SqrDistance(enemy, unit.transform().Position()) / (range * range)) * 10;
+}
+
+bool IsEnemyUnderAttackOfSpecificAlly(const EnemyModel& enemy, const CharacterModel& unit) {
+    if (!IsValidEnemy(&enemy)) return true;
+    return unit.GetCurrentTarget() == &enemy;
+}
+
+bool IsEnemyUnderAttackAndBlockingOfAnotherAlly(const EnemyModel& enemy, const CharacterModel& unit) {
+    if (!IsValidEnemy(&enemy) || !enemy.enemyFindTargetController) return true;
+    const CharacterModel* fought = enemy.enemyFindTargetController->Target;
+    if (fought && fought != &unit) return true;
+    return IsUnderTargetOfAnyHero(&enemy, &unit);
+}
+
+float GetEnemyTypeBonusScore(const EnemyModel& enemy, const CharacterModel& unit) {
+    return unit.CanAttackAirEnemy() && enemy.IsAir ? 5 : 0;
+}
+
+float GetEnemyScore(const CharacterModel& unit, const EnemyModel& enemy) {
+    float score = GetEnemyHeroDistanceScore(enemy, unit) + GetEnemyTypeBonusScore(enemy, unit);
+    if (IsEnemyUnderAttackOfSpecificAlly(enemy, unit)) score += 20;            // stay with the one it fights
+    if (IsEnemyUnderAttackAndBlockingOfAnotherAlly(enemy, unit)) score -= 30;  // leave others theirs
+    return score;
+}
+
+// Of equals the later one is chosen, here and below.
+EnemyModel* GetEnemyWithHighestScore(const CharacterModel& unit) {
+    const CombatReach reach = unit.GetReach();
+    EnemyModel* best = nullptr;
+    float bestScore = -1000000;
+    for (EnemyModel* enemy : Enemies() | std::views::reverse) {
+        if (enemy->IsInTunnel || !(reach.IsInRangerRange(*enemy) || reach.IsInMeleeRange(*enemy))) continue;
+        const float score = GetEnemyScore(unit, *enemy);
+        if (score <= bestScore) continue;
+        best = enemy;
+        bestScore = score;
+    }
+    return best;
+}
+
+// --- an enemy's skill chooses a friendly unit --------------------------------------------------------------
+
+void GetAllyInRange(const Vector3& centerPos, const CustomIsValidAlly& customIsValidAlly, float detectRange,
+                    std::vector<CharacterModel*>& result) {
+    result.clear();
+    for (CharacterModel* unit : Allies() | std::views::reverse)
+        if (IsValidCharacter(unit) &&
+            GameData::SqrDistance(unit->transform().Position(), centerPos) <= detectRange * detectRange &&
+            customIsValidAlly(*unit))
+            result.push_back(unit);
+}
+
+float GetCharacterScore(const CharacterModel& unit, const EnemyModel& enemy,
+                        const CustomScoreModifier& customScoreModifier) {
+    return GetEnemyHeroDistanceScore(enemy, unit) +
+           (customScoreModifier ? customScoreModifier(unit, enemy) : 0);
+}
+
+CharacterModel* GetAllyWithHighestScore(const EnemyModel& enemy, const CustomIsValidAlly& customIsValidAlly,
+                                        float detectRange, const CustomScoreModifier& customScoreModifier) {
+    static std::vector<CharacterModel*> inRange;
+    GetAllyInRange(enemy.transform().Position(), customIsValidAlly, detectRange, inRange);
+    CharacterModel* best = nullptr;
+    float bestScore = -1000000;
+    for (CharacterModel* unit : inRange) {
+        const float score = GetCharacterScore(*unit, enemy, customScoreModifier);
+        if (!IsCharacterVisible(*unit) || score <= bestScore) continue;
+        best = unit;
+        bestScore = score;
+    }
+    return best;
+}
+
+// --- walking -----------------------------------------------------------------------------------------------
+
+float CalculatePosition(const CharacterModel& unit, float speed, const Vector3& targetPosition) {
+    const float distance = (Vector2(targetPosition) - Vector2(unit.transform().Position())).Length();
+    return distance == 0 ? 0 : distance / (speed / GameData::PIXEL_PER_UNIT);
+}
+
+Vector3 CalculateAttackPosition(const CharacterModel& unit, const EnemyModel& enemy) {
+    const float reach =
+        unit.GetAttackRangeMin() + float(enemy.OriginalParameter.body_size) / GameData::PIXEL_PER_UNIT;
+    const Vector3 at = enemy.transform().Position();
+    const bool fromTheLeft = at.x >= unit.transform().Position().x;
+    return {fromTheLeft ? at.x - reach : at.x + reach, at.y};
+}
+
+float MoveToAttackPosition(CharacterModel& unit, const EnemyModel& enemy, float speed,
+                           std::function<void()> CallbackWhencompleteMove) {
+    const Vector3 spot = CalculateAttackPosition(unit, enemy);
+    unit.LookAt(spot);
+    return TimeMoveToPosition(unit, speed, spot, std::move(CallbackWhencompleteMove));
+}
+
+float TimeMoveToPosition(CharacterModel& unit, float speed, const Vector3& targetPosition,
+                         std::function<void()> CallbackWhencompleteMove) {
+    const float seconds = CalculatePosition(unit, speed, targetPosition);
+    Tween walk = Tween::Move(unit.transform(), targetPosition, seconds).SetEase(runtime::Ease::Linear);
+    if (CallbackWhencompleteMove) walk.OnComplete(std::move(CallbackWhencompleteMove));
+    if (IAnimationController* animation = unit.GetAnimationController()) animation->ToRunState();
+    return seconds;
+}
+
+}  // namespace varnholt::GameTools

@@ -1,0 +1,49 @@
+// A battle on a level road from (-5, 0) to (5, 0), with enemies whose numbers the test sets.
+#pragma once
+
+#include "app/Config.h"
+#include "app/GameEventCenter.h"
+#include "battle/GameData.h"
+#include "enemies/EnemyModel.h"
+#include "enemies/SpawnEnemy.h"
+#include "runtime/base/Random.h"
+#include "runtime/scene/Template.h"
+#include "save/Fixture.h"
+
+namespace varnholt {
+
+class Battlefield : public ProgressTest {
+protected:
+    Battlefield() {
+        Random::Seed(1);
+        table = {};
+        Config::Instance().LineCount = 1;
+        SceneObject::Copy(Template::FromText("road", R"({"components": {"LineManager": {}}, "children": {
+            "gate": {"components": {"MapGateController": {}}, "children": {
+                "line": {"position": [-5, 0], "components": {"LinePath": {"waypoints": [[5, 0]]}}}}}}})"));
+    }
+    ~Battlefield() override {
+        const std::vector<SceneObject*> roots = SceneObject::Roots();
+        for (SceneObject* root : roots)
+            if (!root->IsKeptAcrossScenes()) root->Destroy();
+        table = shipped;
+        Config::Instance().LineCount = 0;
+    }
+
+    // One of that kind, which has these numbers on all levels, at the beginning of the road.
+    EnemyModel& Send(int id, Enemy row = {.health = 100, .speed = 80, .lifeTaken = 1, .lifeCount = 1}) {
+        table = {};
+        for (row.id = 0; row.id <= id; ++row.id)
+            for (row.level = 0; row.level < 3; ++row.level) table.SetEnemyParameter(row);
+        return *SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(id, 0);
+    }
+    static void Pass(float seconds, float step = 0.02f) {
+        for (float passed = 0; passed < seconds - step / 2; passed += step) App::Frame(step);
+    }
+
+    EnemyParameterManager& table = EnemyParameterManager::Instance();
+    const EnemyParameterManager shipped = table;
+    GameData& battle = GameData::Instance();
+};
+
+}  // namespace varnholt
