@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 #include <SDL_stdinc.h>
 
+#include "runtime/device/Device.h"
+
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);  // tests are silent
     // Nor do they need a graphics card, except to take pictures of the game.
     if (!SDL_getenv("VARNHOLT_SHOTS")) SDL_setenv("SDL_VIDEODRIVER", "dummy", 0);
+    runtime::Device::SetLinkOpener([](const std::string&) {});  // nor a browser
     return RUN_ALL_TESTS();
 }

@@ -1,7 +1,7 @@
 // Work on another thread, and the wait for it in a routine:
 //
 //     const auto checker = std::make_shared<TaskCompleteChecker>();
-//     const auto task = [=] { ...; checker->isTaskCompleted = true; };  // named: GCC 12 destroys it twice otherwise
+//     const auto task = [=] { ...; checker->isTaskCompleted = true; };  // GCC 12 needs the name
 //     co_await WaitForThreadedTaskWithChecker(task, checker, ThreadPriority::Lowest);
 #pragma once
 

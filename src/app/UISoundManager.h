@@ -1,5 +1,5 @@
-// The interface's sounds in all scenes: clicks, popups, the loading curtain, results, notices of a battle. The music's
-// volume is set here, too.
+// The interface's sounds in all scenes: clicks, popups, the loading curtain, results, notices of a battle.
+// The music's volume is set here, too.
 #pragma once
 
 #include "app/PersistentComponent.h"

@@ -22,8 +22,6 @@ RECORD(VolumeAttribute) {
     Field("volumeGameplayEffect", &Self::volumeGameplayEffect);
 }
 
-RECORD(VolumeAdjust) { Field("volumeAttribute", &Self::volumeAttribute); }
-
 COMPONENT(ReadDataVolumeAdjust) { Field("volumeAdjust", &Self::volumeAdjust); }
 
 COMPONENT(AudioSourceVolumeOverrider) { Field("normalVolume", &Self::normalVolume); }

@@ -16,8 +16,10 @@ struct VolumeAttribute {
 
 struct VolumeAdjust {
     VolumeAttribute volumeAttribute;
-    DESCRIBED_RECORD();
 };
+inline void ReadValue(const Data& data, VolumeAdjust& value, Reading& reading) {
+    ReadValue(data, value.volumeAttribute, reading);
+}
 
 class ReadDataVolumeAdjust : public Component {
 public:
@@ -29,7 +31,7 @@ public:
     float GetVolume_GameplayEffect() const { return volumeAdjust.volumeAttribute.volumeGameplayEffect; }
 };
 
-// Plays the clip in place of what the source was playing, unless there is none or the player has switched sound off.
+// Plays the clip in place of what the source was playing, unless there is none or sound is switched off.
 void PlaySound(AudioSource& source, const AudioClip& clip);
 
 // Mutes the source on its object while a battle is paused or sound is switched off.

@@ -21,10 +21,14 @@ protected:
         App::End();
     }
 
+    static AudioClip Clip(const std::string& path) {
+        const AudioClip clip = AudioClip::Load(path);
+        EXPECT_TRUE(!clip || Soon([&] { return Sound::Find("Sounds", path)->ready.load(); }));
+        return clip;
+    }
     static AudioSource& Source(const std::string& clip) {
         AudioSource& source = SceneObject::Create(clip).AddComponent<AudioSource>();
-        source.clip = AudioClip::Load(clip);
-        EXPECT_TRUE(!source.clip || Soon([&] { return Sound::Find("Sounds", clip)->ready.load(); }));
+        source.clip = Clip(clip);
         return source;
     }
     static BackgroundMusic& Music(const char* piece) {
@@ -53,17 +57,21 @@ protected:
 }  // namespace
 
 TEST_F(AudioTest, ASourcePlaysOneClipAndAnyNumberOfOneShots) {
-    AudioSource& source = Source("ui/open");
+    const AudioClip victory = Clip("ui/victory"), defeat = Clip("ui/defeat");
+    AudioSource& source = Source("ui/click");
     EXPECT_FALSE(source.IsPlaying());
     source.Play();
     EXPECT_TRUE(source.IsPlaying());
-    EXPECT_TRUE(SoonHeard(1));
-    source.Play(AudioClip::Load("ui/close"));
+    EXPECT_TRUE(Soon([&] { return !source.IsPlaying(); })) << "it has come to its end";
+
+    source.Play(victory);
+    source.Play(defeat);
     EXPECT_TRUE(SoonHeard(1)) << "the second cuts off the first";
-    source.PlayOneShot(AudioClip::Load("ui/click"));
-    source.PlayOneShot(AudioClip::Load("ui/click"));
+    source.PlayOneShot(victory);
+    source.PlayOneShot(victory);
     EXPECT_TRUE(SoonHeard(3));
-    EXPECT_TRUE(Soon([&] { return !source.IsPlaying(); })) << "all have come to their end";
+    source.Stop();
+    EXPECT_TRUE(SoonHeard(0));
 
     source.loop = true;
     source.Play();

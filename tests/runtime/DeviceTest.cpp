@@ -39,6 +39,7 @@ TEST(Device, LinksReachTheBrowserAsOneArgumentAndOthersDont) {
     Files::Write(browser, "#!/bin/sh\nprintf '%s|' \"$@\" >>'" + opened + "'\n");
     chmod(browser.c_str(), 0755);
     const Variable path("PATH", folder + ":" + getenv("PATH"));
+    Device::SetLinkOpener({});
 
     for (const char* link : {"https://varnholt.example/a?b=$(id)&c=d;e#f",
                              "mailto:hello@varnholt.example?subject=Lamps%20out"}) {
@@ -50,6 +51,7 @@ TEST(Device, LinksReachTheBrowserAsOneArgumentAndOthersDont) {
     for (const char* link : {"", "file:///etc/passwd", "javascript:alert(1)", "--help", "https://a b",
                              "https://a\nb", "https://`id`", "ssh://varnholt.example", "/bin/sh"})
         EXPECT_FALSE(Device::OpenLink(link)) << link;
+    Device::SetLinkOpener([](const std::string&) {});
     std::filesystem::remove_all(folder);
 }
 

@@ -217,8 +217,7 @@ bool Audio::IsPlaying(const AudioSource& source) {
     });
 }
 
-// --- sources
-// --------------------------------------------------------------------------------------------------
+// --- sources ------------------------------------------------------------------------------------------------
 
 void AudioSource::Play() { Audio::Play(*this, clip, 1, false); }
 void AudioSource::PlayOneShot(const AudioClip& oneShot, float volumeScale) {

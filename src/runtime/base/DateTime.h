@@ -1,4 +1,5 @@
-// A date with its time of day, as the wall clock of the device shows it. Ticks are 100 ns since the first day of year 1.
+// A date with its time of day, as the wall clock of the device shows it. Ticks are 100 ns since the first day
+// of year 1.
 #pragma once
 
 #include <compare>
@@ -32,7 +33,8 @@ struct DateTime {
 
     static DateTime Now();        // corrected: changes of the device's clock while the game runs don't count
     static DateTime DeviceNow();  // whatever the device's clock says
-    static void SetNow(std::optional<DateTime> now);  // for tests: both clocks stand there; none lets them go again
+    // For tests: both clocks stand there. None lets them go again.
+    static void SetNow(std::optional<DateTime> now);
 
     int Year() const;
     int Month() const;

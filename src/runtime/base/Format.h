@@ -1,5 +1,6 @@
-// The one formatter for texts from tables: {0}, {1:00}, {2:000}, {0:f1}, {0:dd.MM.yyyy}. A placeholder without a value or
-// with an unknown form stays as it stands. Numbers always use a point. Such texts never reach a C format function.
+// The one formatter for texts from tables: {0}, {1:00}, {2:000}, {0:f1}, {0:dd.MM.yyyy}. A placeholder without a
+// value or with an unknown form stays as it stands. Numbers always use a point. Such texts never reach a C format
+// function.
 #pragma once
 
 #include <span>

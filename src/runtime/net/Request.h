@@ -4,7 +4,7 @@
 //     co_await request;
 //     if (!request.Error().empty()) ...
 //
-// It ends when nobody holds it any more, for example because the routine that waits has ended with its object.
+// It ends when nobody holds it any more: the routine that waits has ended with its object.
 #pragma once
 
 #include <memory>

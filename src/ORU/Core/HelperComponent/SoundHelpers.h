@@ -11,8 +11,8 @@ class Button;
 
 namespace varnholt::ORU::Core::HelperComponent {
 
-// Plays an effect through SoundFxManager, but no clip again within `interval` real seconds of its last play by any of
-// these.
+// Plays an effect through SoundFxManager, but no clip again within `interval` real seconds of its last play
+// by any of these.
 class SoundFxTriggerer : public Component {
 public:
     AudioClip audioClip;
@@ -62,7 +62,7 @@ private:
     bool playing = false;
 };
 
-// Plays any of its clips as a one-shot, also while the player has switched sound off: for what is heard in that case.
+// Plays any of its clips as a one-shot, also while the player has switched sound off.
 class RandomAudioSource : public Component {
 public:
     Ref<AudioSource> audioSource;
