@@ -76,6 +76,13 @@ static const Call* FindObjectCall(std::string_view name) {
     return FindNamed(all, name);
 }
 
+static Component* FindOfType(const SceneObject& object, const ComponentType& type) {
+    for (Component* component : object.Components())
+        for (const ComponentType* t = &component->Type(); t; t = t->base)
+            if (t == &type) return component;
+    return nullptr;
+}
+
 StoredCall Reading::ReadCall(std::string_view text) const {
     const std::string whole(text);
     StoredCall stored;
@@ -109,14 +116,9 @@ StoredCall Reading::ReadCall(std::string_view text) const {
         if (!type) Fail("there is no component class \"" + std::string(className) + "\"");
         stored.call = type->FindCall(operation);
         if (!stored.call) Fail(type->name + " has no operation \"" + std::string(operation) + "\"");
-        for (Component* component : target->Components()) {
-            const ComponentType* t = &component->Type();
-            while (t && t != type) t = t->base;
-            if (t) {
-                stored.target = component;
-                break;
-            }
-        }
+        stored.target = FindOfType(*target, *type);
+        for (Transform* t = target->Parent(); t && !stored.target && !targetNamed; t = t->Parent())
+            stored.target = FindOfType(t->object(), *type);
         if (!stored.target) {
             if (targetNamed || !type->single) Fail("\"" + target->Path() + "\" has no " + type->name);
             stored.single = type;

@@ -3,7 +3,9 @@
 //
 //     "Popup: PopupController.Close"       component and operation of the object named Popup
 //     "Popup: SetActive(false)"            operation of the object itself, with a fixed argument
-//     "PopupController.Close"  "Close"     of the object that the list belongs to
+//     "PopupController.Close"              of the object that the list belongs to, else of the next one above that
+//                                          has such a component
+//     "Close"                              of whatever component of the same object has it
 #pragma once
 
 #include <string>

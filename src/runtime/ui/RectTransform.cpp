@@ -46,16 +46,18 @@ void RectTransform::OnPlaced() {
 void RectTransform::TakeDrawnBox(const Outer& outer) {
     const bool wide = anchor.min.x != anchor.max.x, high = anchor.min.y != anchor.max.y;
     if (!box.given && (wide || high)) box = {0, 0, wide ? outer.drawn.x : 0, high ? outer.drawn.y : 0, true};
+    if (offset.given) box.width = offset.width, box.height = offset.height;
     fitsWidth = !wide && box.width == 0;
     fitsHeight = !high && box.height == 0;
     drawnSize = {box.width, box.height};
     sizeDelta = drawnSize - AnchorSpan(outer.drawn);
-    if (!box.given) return;
+    const Vector2 anchorNow = AnchorPoint(outer.size, outer.pivot);
+    if (offset.given) transform().SetLocalPosition(anchorNow + Vector2{offset.x, -offset.y});
+    if (offset.given || !box.given) return;
 
     const Vector2 corner{box.x - outer.pivot.x * outer.drawn.x, (1 - outer.pivot.y) * outer.drawn.y - box.y};
     const Vector2 place = corner + Vector2{pivot.x * box.width, (pivot.y - 1) * box.height};
-    const Vector2 fromAnchor = place - AnchorPoint(outer.drawn, outer.pivot);
-    transform().SetLocalPosition(AnchorPoint(outer.size, outer.pivot) + fromAnchor);
+    transform().SetLocalPosition(anchorNow + place - AnchorPoint(outer.drawn, outer.pivot));
 }
 
 void RectTransform::Refit(const Outer& outer) {
@@ -191,6 +193,7 @@ void ReadValue(const Data& data, DrawnBox& value, Reading& reading) {
 
 COMPONENT(RectTransform) {
     Field("box", &Self::box);
+    Field("offset", &Self::offset);
     Field("anchor", &Self::anchor);
     Field("pivot", &Self::pivot);
 }

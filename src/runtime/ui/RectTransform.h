@@ -1,15 +1,18 @@
-// The box of an interface element. Code measures in interface pixels, y up; data count from the upper left corner of the
-// parent's box, so that numbers can be copied from a mock-up:
+// The box of an interface element. Data count from the upper left corner of the parent's box, so that numbers can be copied
+// from a mock-up:
 //
 //     "RectTransform": {"box": [96, 108, 400, 122]}                     x, y, width, height
 //     "RectTransform": {"box": [60, 6, 124, 52], "anchor": "left top"}  keeps its way to that corner when the parent grows
 //     "RectTransform": {"box": [152, 169]}                              the pivot's place; as large as its contents
 //     "RectTransform": {"anchor": "stretch"}                            all of the parent's box
+//     "RectTransform": {"anchor": "right top", "offset": [-40, -10]}    the pivot's way from the anchor, whatever the parent's
+//                                                                       size; here, too, width and height may follow
 //
-// Without an anchor the way to the parent's middle stays. Without a box the object's own position counts.
+// Without an anchor the way to the parent's middle stays. Without box and offset the object's own position counts.
 //
-// Where an element stands is its object's local position: its pivot, seen from the parent's pivot. Code and tweens may write
-// it at any time; when the parent's box changes, the element moves by as much as its anchor does.
+// Code measures in interface pixels, y up. Where an element stands is its object's local position: its pivot, seen from the
+// parent's pivot. Code and tweens may write it at any time; when the parent's box changes, the element moves by as much as its
+// anchor does.
 #pragma once
 
 #include "runtime/scene/Component.h"
@@ -38,7 +41,7 @@ void ReadValue(const Data& data, DrawnBox& value, Reading& reading);
 class RectTransform : public Component {
 public:
     // For data. Read once, when the element is placed.
-    DrawnBox box;
+    DrawnBox box, offset;
     Anchor anchor;
     Spot pivot;
 
@@ -51,9 +54,8 @@ public:
     void FitContents(Vector2 needed);
     bool FitsWidth() const { return fitsWidth; }
     bool FitsHeight() const { return fitsHeight; }
-    Rect LocalRect() const {
-        return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
-    }  // around the pivot
+    // Around the pivot.
+    Rect LocalRect() const { return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y}; }
 
     // The same measures against the anchor: how far from it, and how much larger.
     Vector2 AnchoredPosition() const;
