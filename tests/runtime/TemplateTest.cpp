@@ -128,9 +128,9 @@ TEST_F(TemplateTest, WrongDataAreNamedWithObjectAndField) {
 TEST_F(TemplateTest, FilesExtendOneAnother) {
     Write(
         "base",
-        R"({"tag": "${kind}", "scale": 2, "components": {"Soldier": {"number": "${id}", "word": "${id}-${kind}"}},
+        R"({"needs": ["id", "kind", "class"], "tag": "${kind}", "scale": 2, "components": {"${class}": {"number": "${id}", "word": "${id}-${kind}"}},
                       "children": {"flag": {"position": [1, 2]}, "dog": {}}})");
-    Write("three", R"({"extends": "base", "values": {"id": 3, "kind": "elf"}, // and a comment
+    Write("three", R"({"extends": "base", "values": {"id": 3, "kind": "elf", "class": "Soldier"}, // and a comment
                        "components": {"Soldier": {"speed": 5}}, "children": {"flag": {"rotation": 90}, "dog": null}})");
     const SceneObject& three = SceneObject::Copy(Template::Load("three"));
     const Soldier& soldier = *three.GetComponent<Soldier>();
@@ -140,6 +140,7 @@ TEST_F(TemplateTest, FilesExtendOneAnother) {
     EXPECT_EQ(three.ChildCount(), 1);
     EXPECT_EQ(three.Child(0).LocalPosition(), (Vector3{1, 2}));
     EXPECT_EQ(three.Child(0).LocalAngles(), (Vector3{0, 0, 90}));
+    EXPECT_EQ(Template::CheckAll(), 0) << "what needs values is not checked by itself";
     EXPECT_EQ(Logged(), "");
 }
 

@@ -56,13 +56,19 @@ void PutValues(Data& data, const Data& values, const std::string& source) {
             at += plain.size();
         }
     }
-    for (size_t i = 0; i < data.items.size(); ++i) {
-        if (i < data.names.size() && data.names[i].find("${") != std::string::npos) {
-            Data name(data.names[i]);
-            PutValues(name, values, source);
-            data.names[i] = PlainText(name);
+    for (Data& item : data.items) PutValues(item, values, source);
+    for (size_t i = 0; i < data.names.size(); ++i) {
+        if (data.names[i].find("${") == std::string::npos) continue;
+        Data name(data.names[i]);
+        PutValues(name, values, source);
+        data.names[i].clear();
+        // An extending file may have written more under the plain name.
+        if (const Data* more = data.Find(PlainText(name))) {
+            Merge(data.items[i], Data(*more));
+            if (more < &data.items[i]) --i;
+            data.Remove(PlainText(name));
         }
-        PutValues(data.items[i], values, source);
+        data.names[i] = PlainText(name);
     }
 }
 
@@ -70,6 +76,7 @@ Data Complete(std::string_view path, int depth);
 
 // Resolves "extends" here and in all children, and then puts in the values.
 void Extend(Data& data, const std::string& source, int depth) {
+    data.Remove("needs");
     if (const Data* base = data.Find("extends")) {
         if (!base->IsText()) throw DataError(source + ": \"extends\" must name a template");
         if (depth > 20) throw DataError(source + ": extends itself");
@@ -302,6 +309,7 @@ int Template::CheckAll() {
         // Other documents lie beside the templates; only these have objects in them.
         try {
             const Data data = Data::Parse(Resources::Text(file), file);
+            if (data.Find("needs")) continue;  // checked in those that extend it
             if (data.Find("components") || data.Find("children") || data.Find("extends")) Load(path);
         } catch (const std::exception& error) {
             Fault(error.what());

@@ -15,6 +15,8 @@
 //         }
 //     }
 //
+// One that is only there to be extended says which values it needs for that: "needs": ["id", "level"].
+//
 // A field's value can stand in a file of its own, so that a long list does not hide the object: "=Parameters/Sheets/pets".
 //
 // A template is read once and kept as a tree of objects that never live. Copies take the fields that the data set;
