@@ -4,8 +4,13 @@
 
 #include "app/CommonData.h"
 #include "app/Config.h"
+#include "runtime/scene/Describe.h"
 
-namespace varnholt::GameTools {
+namespace varnholt {
+
+using namespace runtime;
+
+namespace GameTools {
 
 using Language = std::string TdLocalizationData::*;
 static Language curLanguage = &TdLocalizationData::en;
@@ -47,4 +52,22 @@ const std::string& GetLocalization(std::string_view key) {
     return found == keyToLocalization.end() ? kUnknown : found->second->*curLanguage;
 }
 
-}  // namespace varnholt::GameTools
+}  // namespace GameTools
+
+void LocalizeComponent::SetLocalizeContent() {
+    if (!localText) localText = GetComponent<Text>();
+    localText->text = GameTools::GetLocalization(localizeKey);
+}
+
+void LocalizeComponent::OnFrame() {
+    if (setOnUpdate) SetLocalizeContent();
+}
+
+COMPONENT(LocalizeComponent) {
+    Field("localText", &Self::localText);
+    Field("localizeKey", &Self::localizeKey);
+    Field("setOnUpdate", &Self::setOnUpdate);
+    Call("SetLocalizeContent", &Self::SetLocalizeContent);
+}
+
+}  // namespace varnholt

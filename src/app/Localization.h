@@ -4,10 +4,30 @@
 #include <string>
 #include <string_view>
 
-namespace varnholt::GameTools {
+#include "runtime/ui/Graphic.h"
+
+namespace varnholt {
+
+namespace GameTools {
 
 // Empty for a key that the sheet does not have.
 const std::string& GetLocalization(std::string_view key);
 void SetCurrentLanguage(std::string_view code);  // one of Config's keys; English for any other
 
-}  // namespace varnholt::GameTools
+}  // namespace GameTools
+
+// Shows the text of a key in a text of the screen: in its own object's, unless another is named.
+class LocalizeComponent : public runtime::Component {
+public:
+    runtime::Ref<runtime::Text> localText;
+    std::string localizeKey;
+    bool setOnUpdate = false;  // where the language can change while it is seen
+
+    void SetLocalizeContent();
+
+protected:
+    void OnStart() override { SetLocalizeContent(); }
+    void OnFrame() override;
+};
+
+}  // namespace varnholt

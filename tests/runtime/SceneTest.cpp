@@ -36,6 +36,12 @@ COMPONENT(Walker) {
     Call("Say", &Self::Say);
 }
 
+class Bell : public Component {
+public:
+    EventList ring;
+};
+COMPONENT(Bell) { Field("ring", &Self::ring); }
+
 }  // namespace
 
 TEST(Scene, ACopyRunsItsHooksInOrder) {
@@ -54,5 +60,17 @@ TEST(Scene, ACopyRunsItsHooksInOrder) {
     heard.clear();
     walker.greet.Invoke();
     EXPECT_EQ(heard, "BA");
+    copy.Destroy();
+}
+
+TEST(Scene, ACallWithoutATargetFindsTheNextObjectAboveThatHasTheComponent) {
+    SceneObject& source = Template::FromText("Popup", R"({
+        "components": {"Walker": {"word": "popup"}},
+        "children": {"Frame": {"children": {"Close": {"components": {"Bell": {"ring": "Walker.Say"}}}}}}
+    })");
+    SceneObject& copy = SceneObject::Copy(source);
+    heard.clear();
+    copy.GetComponentInChildren<Bell>()->ring.Invoke();
+    EXPECT_EQ(heard, "popup");
     copy.Destroy();
 }

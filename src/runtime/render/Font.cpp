@@ -92,7 +92,7 @@ static Atlas::Letter DrawWithFont(Atlas& atlas, char32_t letter, int size, int r
     Face* face = FaceOf(letter);
     if (!face) return {};
     if (face->size != size) {
-        constexpr int kSmallestBold = 20;  // below, full characters would clot
+        constexpr int kSmallestBold = 25;  // below, full characters would clot
         TTF_SetFontSize(face->draw, face->size = size);
         TTF_SetFontStyle(face->draw, size < kSmallestBold ? TTF_STYLE_NORMAL : TTF_STYLE_BOLD);
     }

@@ -141,9 +141,8 @@ void Screen::SavePicture(const std::string& file) {
     if (!display) throw std::runtime_error("there is no screen to take a picture of");
     Draw();
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, Width(), Height(), 24, SDL_PIXELFORMAT_RGB24);
-    const SDL_Rect whole{0, 0, Width(), Height()};
     const bool saved = surface &&
-                       SDL_RenderReadPixels(display->renderer, &whole, surface->format->format,
+                       SDL_RenderReadPixels(display->renderer, &display->area, surface->format->format,
                                             surface->pixels, surface->pitch) == 0 &&
                        IMG_SavePNG(surface, file.c_str()) == 0;
     SDL_FreeSurface(surface);

@@ -101,7 +101,7 @@ const TextBlock& Text::Block() const {
     wanted.color = Faded(color, 0);
     wanted.color.a = 1;
     wanted.align = align.x < 0.25f ? Align::Left : align.x > 0.75f ? Align::Right : Align::Center;
-    wanted.width = rect.FitsWidth() ? 0 : rect.Size().x;
+    wanted.width = rect.FitsWidth() ? widest : rect.Size().x;
     // A line may be higher than its box: that of a label is drawn as high as its capitals.
     wanted.height = !style.wrap || rect.FitsHeight() ? 0 : rect.Size().y;
     if (text != shownText || wanted != shownStyle) {
@@ -141,6 +141,7 @@ COMPONENT(Text, Graphic) {
     Field("text", &Self::text);
     Field("style", &Self::style);
     Field("align", &Self::align);
+    Field("widest", &Self::widest);
 }
 
 }  // namespace runtime

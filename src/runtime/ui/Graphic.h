@@ -52,7 +52,8 @@ class Text : public Graphic {
 public:
     std::string text;
     TextStyle style;
-    Spot align;       // in its box. A text without a box stands there at its point
+    Spot align;        // in its box. A text without a box stands there at its point
+    float widest = 0;  // without a box: it shrinks to be no wider
 
     Text();
     Vector2 PreferredSize() const override;

@@ -46,7 +46,11 @@ void RectTransform::OnPlaced() {
 void RectTransform::TakeDrawnBox(const Outer& outer) {
     const bool wide = anchor.min.x != anchor.max.x, high = anchor.min.y != anchor.max.y;
     if (!box.given && (wide || high)) box = {0, 0, wide ? outer.drawn.x : 0, high ? outer.drawn.y : 0, true};
-    if (offset.given) box.width = offset.width, box.height = offset.height;
+    if (offset.given) {
+        const Vector2 span = AnchorSpan(outer.drawn);
+        box.width = span.x + offset.width;
+        box.height = span.y + offset.height;
+    }
     fitsWidth = !wide && box.width == 0;
     fitsHeight = !high && box.height == 0;
     drawnSize = {box.width, box.height};

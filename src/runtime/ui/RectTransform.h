@@ -6,7 +6,8 @@
 //     "RectTransform": {"box": [152, 169]}                              the pivot's place; as large as its contents
 //     "RectTransform": {"anchor": "stretch"}                            all of the parent's box
 //     "RectTransform": {"anchor": "right top", "offset": [-40, -10]}    the pivot's way from the anchor, whatever the parent's
-//                                                                       size; here, too, width and height may follow
+//                                                                       size. Width and height may follow here, too; where it
+//                                                                       stretches, they say how much larger it is
 //
 // Without an anchor the way to the parent's middle stays. Without box and offset the object's own position counts.
 //

@@ -24,7 +24,7 @@ static float WayBackAlong(float low, float high, float windowLow, float windowHi
 
 Vector2 ScrollView::WayBack() const {
     if (!bounded) return {};
-    const Rect window = RectTransform::Of(object())->LocalRect(), box = ContentBox();
+    const Rect window = Window(), box = ContentBox();
     return {horizontal ? WayBackAlong(box.x, box.x + box.width, window.x, window.x + window.width, false) : 0,
             vertical ? WayBackAlong(box.y, box.y + box.height, window.y, window.y + window.height, true) : 0};
 }
@@ -118,7 +118,7 @@ void ScrollView::Settle() {
 void ScrollView::ShowThumb() const {
     const RectTransform* track = thumb ? RectTransform::Above(thumb->object()) : nullptr;
     if (!track) return;
-    const Rect window = RectTransform::Of(object())->LocalRect(), box = ContentBox();
+    const Rect window = Window(), box = ContentBox();
     const bool longer = vertical ? box.height > window.height + 1 : box.width > window.width + 1;
     track->object().SetActive(longer);
     if (!longer) return;

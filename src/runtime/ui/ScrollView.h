@@ -1,5 +1,5 @@
 // A window onto something larger. It goes on for a while after a quick drag, gives way a little beyond its ends, and brings
-// back whatever place code writes into the content. Give its object a Mask to cut the content off at its box.
+// back whatever place code writes into the content. The content scrolls within its parent's box; a Mask there cuts it off.
 #pragma once
 
 #include "runtime/ui/Control.h"
@@ -32,7 +32,8 @@ private:
     void Settle();
     void MoveContent(Vector2 way);
     Vector2 WayBack() const;  // from beyond an end
-    Rect ContentBox() const;
+    Rect Window() const { return RectTransform::Above(content->object())->LocalRect(); }
+    Rect ContentBox() const;  // in the window's pixels
     void ShowThumb() const;
 
     bool dragging = false, returning = false;

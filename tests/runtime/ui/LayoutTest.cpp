@@ -53,7 +53,8 @@ TEST(Layout, ElementsKeepToTheirAnchorWhenTheParentGrows) {
          "10,20 1260x60"},
         {R"("box": [0, 100, 640, 520], "anchor": "left high", "pivot": "left bottom")", "0,100 640x520",
          "0,100 640x520", "0,100 640x600"},
-        {R"("anchor": "right top", "offset": [-40, 30, 80, 60])", "1200,0 80x60", "1520,0 80x60", "1200,0 80x60"},
+        {R"("anchor": "right top", "offset": [-40, 30, 80, 60])", "1200,0 80x60", "1520,0 80x60",
+         "1200,0 80x60"},
         {R"("box": [320, 180])", "320,180 0x0", "480,180 0x0", "320,220 0x0"},
     };
     for (const auto& c : cases) {
