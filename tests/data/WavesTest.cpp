@@ -1,5 +1,7 @@
 #include "data/Waves.h"
 
+#include <SDL_timer.h>
+
 #include "app/CommonData.h"
 #include "app/GameEventCenter.h"
 #include "app/MiddleDelivery.h"
@@ -7,12 +9,15 @@
 #include "data/Fixture.h"
 #include "data/MapRules.h"
 #include "data/ReadDataMapRule.h"
+#include "runtime/Server.h"
 
 using namespace varnholt;
 using testing::Contains;
+using testing::Each;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 
 namespace {
 
@@ -65,9 +70,11 @@ protected:
     void Play(int frames = 1) {
         log.clear();
         auto& loader = SceneObject::Create("Loader").AddComponent<ReadDataWave>();
-        loader.jsonDataTournamentMapString = {"Parameters/MapTournament/map_tournament_0",
-                                              "https://localhost:1/none"};
-        for (int i = 0; i < frames; ++i) App::Frame(0.2f);
+        loader.jsonDataTournamentMapString = {address};
+        for (int i = 0; i < frames; ++i) {
+            App::Frame(0.2f);
+            if (stage.steps.empty() && log.empty()) SDL_Delay(2);  // for a server
+        }
         loader.object().Destroy();
     }
 
@@ -75,6 +82,7 @@ protected:
         "wave,time,enemy_id,gate,formation_id,min_difficulty,money,health,delta_time\n";
     Stage stage;
     Ref<SceneObject> common;
+    std::string address = "Parameters/MapTournament/map_tournament_0";
 };
 
 }  // namespace
@@ -116,18 +124,38 @@ TEST_F(Waves, OfABrokenTableLeadBackToTheWorldMap) {
     }
 }
 
-TEST_F(Waves, OfTheTournamentWaitAMinute) {
+TEST_F(Waves, OfTheTournamentComeFromOurTableOrAServer) {
     ModeManager::Instance().gameMode = GameMode::TournamentMode;
-    Write("Parameters/MapTournament/map_tournament_0.csv", header + "0,0,1,0,0,0,400,20,18000");
     Fresh<MapRuleParameter>();
+    Write("Parameters/MapTournament/map_tournament_0.csv", header + "0,0,1,0,0,0,400,20,18000");
     Play(2);
     EXPECT_THAT(stage.steps, Contains("endless"));
 
-    TournamentMap season;
-    season.seasonID = "ss0";
-    season.mapID = 1;
-    MapRuleParameter::Instance().SetMapRuleParameter(season);
-    stage.steps.clear();
+    const std::string entry = R"("wave": 0, "time": 0, "gate": 0, "formation_id": 0, "min_difficulty": 0)";
+    const std::string start = R"(, "money": 500, "health": 20, "delta_time": 9000)";
+    const std::pair<std::string, std::string> cases[] = {
+        {R"([{"enemy_id": 3, )" + entry + start + R"(}, {"enemy_id": 4, )" + entry + "}]", ""},
+        {R"([{"enemy_id": 3, )" + entry + "}]", "waves:1, column health: there is no such cell"},
+        {R"([{"enemy_id": -3, )" + entry + start + "}]", "waves:1: a number that no battle has"},
+        {"<html>", "waves: parse error"},
+    };
+    for (const auto& [answer, fault] : cases) {
+        Server server({Page("200 OK", answer)});
+        address = server.Address("/waves?token=secret");
+        stage.steps.clear();
+        Play(300);
+        if (fault.empty())
+            EXPECT_THAT(stage.steps, Contains("endless"));
+        else
+            EXPECT_THAT(log, Contains(HasSubstr(fault)));
+        EXPECT_THAT(log, Each(Not(HasSubstr("secret"))));
+    }
+}
+
+TEST_F(Waves, OfTheTournamentAreAwaitedForAMinute) {
+    ModeManager::Instance().gameMode = GameMode::TournamentMode;
+    Fresh<MapRuleParameter>();
+    address = "http://127.0.0.1:1/nobody";
     Clock::SetScale(100);
     Play(3);
     EXPECT_THAT(stage.steps, IsEmpty());

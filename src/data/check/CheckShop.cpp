@@ -4,6 +4,7 @@
 #include <map>
 
 #include "app/CommonData.h"
+#include "app/Volumes.h"
 #include "data/check/Checking.h"
 #include "data/DailyTrials.h"
 #include "data/Heroes.h"
@@ -424,10 +425,10 @@ void CheckPrizes() {
 }
 
 void CheckSounds() {
-    const Data volumes = ReadPlain("VolumeAdjust");
-    for (size_t i = 0; i < volumes.names.size(); ++i)
-        if (volumes.items[i].number < 0 || volumes.items[i].number > 1)
-            Fault("Parameters/Sheets/VolumeAdjust.json, " + volumes.names[i], "volumes go from 0 to 1");
+    const VolumeAttribute volumes = ReadSheet<VolumeAdjust>("VolumeAdjust").volumeAttribute;
+    for (float volume :
+         {volumes.volumeBGM, volumes.volumeUI, volumes.volumeUIEffect, volumes.volumeGameplayEffect})
+        if (volume < 0 || volume > 1) Fault("Parameters/Sheets/VolumeAdjust.json", "volumes go from 0 to 1");
 }
 
 }  // namespace varnholt::Checking
