@@ -41,31 +41,37 @@ int Atlas::AddPage(int width, int height, bool shared) {
         const std::vector<Uint32> white(side * side, 0xffffffff);
         const SDL_Rect corner{0, 0, side, side};
         SDL_UpdateTexture(page.texture, &corner, white.data(), side * 4);
-        page.x = side;
-        page.rowHeight = side;
+        page.rows.push_back({0, side, side});
     }
     pages.push_back(page);
     return int(pages.size()) - 1;
 }
 
-// Rows of pictures from left to right. New pictures come in groups of similar height, so little is lost.
+// Pictures stand in rows, each with others of about its height.
+Atlas::Row* Atlas::FindRow(Page& page, int width, int height) {
+    Row* best = nullptr;
+    for (Row& row : page.rows)
+        if (row.height >= height && row.height <= height * 5 / 4 + 4 &&
+            row.used + width <= int(page.size.x) && (!best || row.height < best->height))
+            best = &row;
+    if (best) return best;
+    const int below = page.rows.back().y + page.rows.back().height;
+    if (below + height > int(page.size.y)) return nullptr;
+    return &page.rows.emplace_back(Row{below, height, 0});
+}
+
 Atlas::Spot Atlas::Reserve(int width, int height) {
     if (std::max(width, height) > kOwnPageSide)
         return {AddPage(width, height, false), {0, 0, float(width), float(height)}};
     int index = int(pages.size()) - 1;
     while (!pages[size_t(index)].shared) --index;
-    Page* page = &pages[size_t(index)];
-    if (page->x + width > int(page->size.x)) {
-        page->y += page->rowHeight;
-        page->x = page->rowHeight = 0;
-    }
-    if (page->y + height > int(page->size.y)) {
+    Row* row = FindRow(pages[size_t(index)], width, height);
+    if (!row) {
         index = AddPage(std::min(largest, kPageSide), std::min(largest, kPageSide), true);
-        page = &pages[size_t(index)];
+        row = FindRow(pages[size_t(index)], width, height);
     }
-    const Spot spot{index, {float(page->x), float(page->y), float(width), float(height)}};
-    page->x += width;
-    page->rowHeight = std::max(page->rowHeight, height);
+    const Spot spot{index, {float(row->used), float(row->y), float(width), float(height)}};
+    row->used += width;
     return spot;
 }
 

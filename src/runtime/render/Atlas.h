@@ -1,6 +1,5 @@
 // Rasterised pictures and letters, side by side on a few large textures. A picture is rasterised when it is
-// first drawn, near the size at which it is shown; all that a frame misses is made on all cores before the
-// frame is sent out.
+// first drawn, at about the size shown; all that a frame misses is made on all cores before it is sent out.
 #pragma once
 
 #include <SDL_render.h>
@@ -28,14 +27,14 @@ public:
     struct Letter {
         Spot spot;
         Vector2 offset;
+        float capital = 0;  // pixels that an H of this size is high
     };
 
     // `unitPixels` is how many pixels an SVG unit takes at scale 1.
     Atlas(SDL_Renderer& renderer, float unitPixels);
     ~Atlas();
 
-    // The picture's viewBox, ready to be drawn with `scale` pixels for each SVG unit. `grey` takes its
-    // colours away.
+    // The whole picture, to be drawn with `scale` pixels for each SVG unit. `grey` takes its colours away.
     const Spot& Find(const Picture& picture, float scale, float grey);
     // Room for `surface`, which is copied and freed. For letters.
     Spot Add(SDL_Surface* surface);
@@ -52,11 +51,14 @@ public:
     std::unordered_map<std::uint64_t, Letter> letters;  // Font keeps them here
 
 private:
+    struct Row {
+        int y, height, used;  // `used` of its width
+    };
     struct Page {
         SDL_Texture* texture = nullptr;
         Vector2 size;
         bool shared = false;
-        int x = 0, y = 0, rowHeight = 0;  // where the next picture goes
+        std::vector<Row> rows;  // from above
     };
     struct Job {
         const Picture* picture;
@@ -69,6 +71,7 @@ private:
     };
 
     Spot Reserve(int width, int height);
+    static Row* FindRow(Page& page, int width, int height);
     int AddPage(int width, int height, bool shared);
 
     SDL_Renderer& renderer;

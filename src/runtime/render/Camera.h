@@ -1,5 +1,4 @@
-// What the player sees of the world. Without a camera in the scene the view is that of a new one at the
-// origin.
+// What the player sees of the world. Without a camera in the scene, that is what a new one shows.
 #pragma once
 
 #include "runtime/scene/Component.h"

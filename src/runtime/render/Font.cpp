@@ -34,7 +34,7 @@ Face faces[] = {{"DroidSansFallback.ttf", "fonts-droid-fallback"}, {"Comfortaa-B
 struct Pen {
     float weight, gap, space;
 };
-constexpr Pen kPens[] = {{18, 8, 30}, {20, 9, 36}};
+constexpr Pen kPens[] = {{18, 8, 33}, {20, 9, 36}};
 
 std::string FindFile(std::string_view name) {
     const char* home = std::getenv("HOME");
@@ -102,7 +102,7 @@ static Atlas::Letter DrawWithFont(Atlas& atlas, char32_t letter, int size, int r
     int left = 0;
     TTF_GlyphMetrics32(face->draw, letter, &left, nullptr, nullptr, nullptr, nullptr);
     const int ascent = TTF_FontAscent(face->draw);  // with a rim on both sides
-    return {atlas.Add(surface), {float(std::min(left, 0) - rim), float(rim - ascent)}};
+    return {atlas.Add(surface), {float(std::min(left, 0) - rim), float(rim - ascent)}, 0};
 }
 
 const Atlas::Letter& Find(Atlas& atlas, char32_t letter, Hand hand, float capital, float rim) {
@@ -115,10 +115,11 @@ const Atlas::Letter& Find(Atlas& atlas, char32_t letter, Hand hand, float capita
     if (const PenLetter* drawn = PenLetter::Find(letter)) {
         Vector2 corner;
         if (SDL_Surface* surface = drawn->Draw(kPens[int(hand)].weight, float(rimStep), height, corner))
-            at->second = {atlas.Add(surface), corner};
+            at->second = {atlas.Add(surface), corner, float(height)};
     } else {
         const int pixels = rimStep ? std::max(1, int(std::lround(capital * rim))) : 0;
-        at->second = DrawWithFont(atlas, letter, int(std::lround(capital / kCapital)), pixels);
+        at->second = DrawWithFont(atlas, letter, int(std::lround(float(height) / kCapital)), pixels);
+        at->second.capital = float(height);
     }
     return at->second;
 }

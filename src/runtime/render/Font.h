@@ -1,5 +1,5 @@
-// The letters of all languages: our own for those who write with Latin or Cyrillic ones, Droid Sans Fallback for Chinese,
-// Japanese and Korean, Comfortaa for what neither has. The last two are fonts of the system.
+// The letters of all languages: our own for Latin and Cyrillic, Droid Sans Fallback for Chinese, Japanese and
+// Korean, Comfortaa for what neither has. The last two are fonts of the system.
 // All measures are in capitals: 1 is the height of an H.
 #pragma once
 

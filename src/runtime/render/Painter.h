@@ -1,6 +1,5 @@
-// What draws itself gets a painter for the frame. It collects triangles and sends them out in few calls, as
-// long as their pictures lie on the same atlas page. `place` leads from the drawing's own units to the world,
-// y up.
+// What draws itself gets a painter for the frame. It collects triangles and sends them out in few calls.
+// `place` leads from the drawing's own units to the world, y up.
 #pragma once
 
 #include <span>
@@ -36,15 +35,13 @@ public:
     // A clockwise cover such as a cooldown: `fill` from 0 to 1, starting at the top.
     void DrawRadial(const Sprite& sprite, float fill, const Rect& box, const Matrix& place, Color tint = {});
 
-    // These three measure in interface pixels. In a canvas that is what all have; elsewhere 100 of them are
-    // one unit. Stretched over `box`, but the borders, `cut` SVG units wide, keep their shape; `scale`
-    // enlarges them.
+    // These three measure in interface pixels, as everything does in a canvas; elsewhere 100 are one unit.
+    // Stretched over `box`, but the borders, `cut` SVG units wide, keep their shape; `scale` enlarges them.
     void DrawNine(const Sprite& sprite, const Rect& box, float cut, const Matrix& place, Color tint = {},
                   float scale = 1);
     // A bar: its round ends keep their shape whatever its height.
     void DrawBar(const Sprite& sprite, const Rect& box, const Matrix& place, Color tint = {});
-    // The origin is the middle of the text's height and its left edge, middle or right edge, as it is
-    // aligned.
+    // From the middle of its height, and from its left edge, middle or right edge, as it is aligned.
     void DrawText(const TextBlock& text, const Matrix& place, Color tint = {});
 
     void DrawLine(std::span<const LinePoint> points, const Matrix& place);

@@ -22,13 +22,13 @@ struct PenLetter {
 
     static const PenLetter* Find(char32_t letter);
 
-    // In white. A capital of this `weight` becomes `capital` pixels high, without the `rim`, which is given in units like the
-    // weight. `corner` is where the upper left corner lies, in pixels from the point on the baseline where the letter begins.
+    // In white. A capital of this weight becomes `capital` pixels high; the rim, given like the weight, is added.
+    // `corner` is the upper left one, in pixels from the point on the baseline where the letter begins.
     SDL_Surface* Draw(float weight, float rim, int capital, Vector2& corner) const;
 };
 
-char32_t NextLetter(
-    std::string_view& text);  // takes it off an UTF-8 text; what cannot be read becomes U+FFFD
+// Takes the first letter off an UTF-8 text; what cannot be read becomes U+FFFD.
+char32_t NextLetter(std::string_view& text);
 char32_t Capital(char32_t letter);
 
 }  // namespace runtime

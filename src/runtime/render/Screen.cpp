@@ -10,6 +10,8 @@
 #include "runtime/render/Atlas.h"
 #include "runtime/render/Camera.h"
 #include "runtime/render/Painter.h"
+#include "runtime/render/Picture.h"
+#include "runtime/resources/Resources.h"
 #include "runtime/scene/Scenes.h"
 
 namespace runtime {
@@ -46,6 +48,14 @@ std::unique_ptr<Display> display;
     throw std::runtime_error(what + ": " + reason);
 }
 
+void DressWindow(SDL_Window& window) {
+    SDL_SetWindowMinimumSize(&window, 640, 360);
+    const Picture icon("menu/icon", Resources::Text("Art/menu/icon.svg"));
+    SDL_Surface* surface = icon.Rasterise(icon.box, 128, 128);
+    SDL_SetWindowIcon(&window, surface);
+    SDL_FreeSurface(surface);
+}
+
 float UnitPixels(int height) { return 0.5f * float(height) / kDesignHeight; }
 
 }  // namespace
@@ -67,6 +77,7 @@ void Screen::Open(Kind kind, int width, int height) {
     display->renderer =
         SDL_CreateRenderer(display->window, -1, kind == Kind::Window ? SDL_RENDERER_PRESENTVSYNC : 0);
     if (!display->renderer) Fail("cannot draw into the window");
+    if (kind == Kind::Window) DressWindow(*display->window);
     FitToWindow();
 }
 

@@ -1,5 +1,4 @@
-// The window and the picture in it. Wherever no window can be, or none is wanted, the same picture is drawn
-// unseen.
+// The window and the picture in it. Where no window is wanted, the same picture is drawn unseen.
 #pragma once
 
 #include <string>

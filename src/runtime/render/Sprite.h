@@ -1,6 +1,5 @@
-// A picture ready to be drawn: a handle that is cheap to copy. Pictures are SVG files below Resources/Art;
-// their point (0,0) is the pivot, 200 of their units are one unit of the world, 2 are one pixel of the
-// interface.
+// A picture ready to be drawn: a handle that is cheap to copy. Pictures are SVG files below Resources/Art.
+// Their point (0,0) is the pivot; 200 of their units are one unit of the world, 2 one pixel of the interface.
 #pragma once
 
 #include <span>
@@ -35,8 +34,7 @@ public:
     Rect Box() const;
     const std::string& Path() const;
 
-    // Supplies whole figures, standing still: the parts that Load puts together for a folder with a
-    // figure.txt.
+    // Supplies whole figures, standing still: what Load puts together for a folder with a figure.txt.
     using FigureParts = std::vector<SpritePart> (*)(std::string_view figure);
     static inline FigureParts figureParts = nullptr;
 

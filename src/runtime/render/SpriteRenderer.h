@@ -19,8 +19,7 @@ public:
     Rect Bounds() const override;
 };
 
-// Covers all that the camera sees, wherever it is: a fade, frost, the dark rim of a map. Without a picture it
-// is one colour.
+// Covers all that the camera sees: a fade, frost, the dark rim of a map. Without a picture it is one colour.
 class ScreenCover : public Renderer {
 public:
     Sprite sprite;

@@ -40,7 +40,7 @@ using Letter = TextBlock::Layout::Letter;
 bool ReadColor(std::string_view name, Color& color) {
     static constexpr std::pair<std::string_view, unsigned> names[] = {
         {"white", 0xffffff},  {"black", 0x000000},  {"red", 0xe2584a},
-        {"lime", 0x73d94d},   {"green", 0x3c8b33},  {"blue", 0x4f93da},
+        {"lime", 0x3c8b33},   {"green", 0x3c8b33},  {"blue", 0x4f93da},
         {"yellow", 0xffe04a}, {"orange", 0xf8a83a}, {"grey", 0x8d8592}};
     unsigned value = 0;
     if (name.starts_with('#')) {
@@ -245,24 +245,27 @@ void Painter::DrawText(const TextBlock& text, const Matrix& place, Color tint) {
     const Matrix m = toPixels * place;
     const float scale = std::hypot(m.c, m.d);
     const float capital = layout.capital * scale;
-    if (!(capital > 0.5f)) return;
-    // Letters keep the pixels that the font gave them; only their places are turned and moved.
-    const Matrix turn{m.a / scale, m.b / scale, -m.c / scale, -m.d / scale, 0, 0};
-    const bool level = m.b == 0 && m.c == 0;
+    if (!(capital > 3)) return;  // too small to be seen
+    // A text that stands still keeps the pixels that the pen gave it. One that turns or grows moves smoothly instead,
+    // and if it does not grow much, it needs no new letters.
+    const float usual = layout.capital * atlas->unitPixels * 2, growth = capital / usual;
+    const bool still = m.b == 0 && m.c == 0 && std::abs(growth - 1) < 0.002f;
+    const float drawn = growth > 0.7f && growth < 1.3f ? usual : capital;
 
     const auto drawLetters = [&](float rim, const Color* color) {
         for (const TextBlock::Layout::Letter& letter : layout.letters) {
             if (letter.sprite) continue;
             const Atlas::Letter& found =
-                Font::Find(*atlas, letter.code, layout.hand, capital * letter.scale, rim);
+                Font::Find(*atlas, letter.code, layout.hand, drawn * letter.scale, rim);
             if (found.spot.area.width == 0) continue;
             Vector2 at = m * letter.at;
-            if (level) at.y = std::round(at.y);
+            if (still) at = {std::round(at.x), std::round(at.y)};
+            const float k = still ? 1 / scale : layout.capital * letter.scale / found.capital;
             const Color c = color ? *color : letter.color;
             AddPiece(found.spot.page, found.spot.area, {0, 0, 1, 1},
                      {found.offset.x, found.offset.y + found.spot.area.height, found.spot.area.width,
                       -found.spot.area.height},
-                     {turn.a, turn.b, turn.c, turn.d, at.x, at.y},
+                     {m.a * k, m.b * k, -m.c * k, -m.d * k, at.x, at.y},
                      Greyed({c.r * tint.r, c.g * tint.g, c.b * tint.b, c.a * tint.a}));
         }
     };
