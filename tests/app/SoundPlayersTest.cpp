@@ -8,6 +8,7 @@
 #include "battle/GameData.h"
 #include "ORU/Core/HelperComponent/SoundHelpers.h"
 #include "ORU/Core/SoundFxManager.h"
+#include "runtime/animation/Animator.h"
 #include "runtime/audio/Audio.h"
 #include "runtime/scene/Template.h"
 #include "runtime/ui/Control.h"
@@ -199,4 +200,17 @@ TEST_F(SoundPlayers, ButtonsAndChanceSetOffEffects) {
     }
     EXPECT_THAT(heard,
                 testing::ElementsAre("effects/fish", "effects/gate", "effects/stomp", "effects/tunnel"));
+}
+
+TEST_F(SoundPlayers, AnimatorsTakeTheirSpeeds) {
+    const SceneObject& source = Template::FromText("Cog", R"({"components": {
+        "Animator": {},
+        "ORU::Core::HelperComponent::AnimatorSpeedSetter": {"animator": "", "speed": 3, "setAtCreation": true},
+        "ORU::Core::HelperComponent::RandomAnimatorSpeedSetter": {"minSpeed": 0.5, "maxSpeed": 0.6}
+    }})");
+    const Animator& animator = *SceneObject::Copy(source).GetComponent<Animator>();
+    EXPECT_EQ(animator.speed, 3);
+    App::Frame(0);
+    EXPECT_GE(animator.speed, 0.5f);
+    EXPECT_LE(animator.speed, 0.6f);
 }

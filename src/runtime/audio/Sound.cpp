@@ -27,6 +27,7 @@ public:
 static std::map<std::string, std::unique_ptr<Sound>, std::less<>> sounds;
 static std::vector<Sound*> waiting;
 static Worker decoder;
+static std::atomic<bool> closing = false;
 
 static Mixing MixingOf(const std::string& path) {
     Mixing fitting;
@@ -64,7 +65,6 @@ void Sound::Load() {
 }
 
 void Sound::Free() {
-    if (!ready) return;
     for (Mix_Chunk* chunk : chunks) Mix_FreeChunk(chunk);
     chunks.clear();
     ready = asked = false;
@@ -83,13 +83,16 @@ static void Decode(Sound& sound) {
 void Sound::Frame() {
     if (waiting.empty() || !decoder.IsDone()) return;
     decoder = Worker([batch = std::exchange(waiting, {})] {
-        for (Sound* sound : batch) Decode(*sound);
+        for (Sound* sound : batch)
+            if (!closing) Decode(*sound);
     });
 }
 
 void Sound::FreeAll() {
+    closing = true;
     while (!decoder.IsDone()) SDL_Delay(1);
-    for (Sound* sound : std::exchange(waiting, {})) sound->asked = false;
+    closing = false;
+    waiting.clear();
     for (const auto& [resource, sound] : sounds)
         if (sound) sound->Free();
 }
