@@ -1,6 +1,7 @@
 #include "enemies/EnemyModel.h"
 
 #include <cmath>
+#include <utility>
 
 #include "app/GameEventCenter.h"
 #include "app/GameTools.h"
@@ -58,6 +59,8 @@ void EnemyModel::SetDataStartRun(int id, int level, int gate, int line, int cust
     Gate = gate;
     moveLine = line;
     SetParameter(id, level);
+    curState = EntityStateEnum::None;
+    updatePhase = true;
     GameData::Instance().TotalEnemy += customLifeCount >= 0 ? customLifeCount : OriginalParameter.lifeCount;
     onField = true;
     TurnOnCollider();
@@ -113,8 +116,7 @@ void EnemyModel::SamplePosition() {
 
 // Every other frame counts, for two.
 void EnemyModel::OnFrame() {
-    updatePhase = !updatePhase;
-    if (updatePhase) return;
+    if (!std::exchange(updatePhase, !updatePhase)) return;
     const float seconds = 2 * Clock::DeltaTime();
     const Vector3 at = transform().Position();
     preMovePos = at + (at - CachedPosition) * (float(OriginalParameter.speed) / GameData::PIXEL_PER_UNIT * 5);
@@ -166,11 +168,11 @@ void EnemyModel::ProcessDamage(DamageType damageType, const CommonAttackDamage& 
 }
 
 void EnemyModel::ProcessDamage(DamageType damageType, const CommonAttackDamage& commonAttackDamage,
-                               std::string_view buffKey, int debuffChance, int debuffEffectValue,
-                               float debuffEffectDuration, DamageFXType damageFXType) {
+                               const EffectAttack& effectAttack) {
     ProcessDamage(damageType, commonAttackDamage);
-    if (Random::Percent(debuffChance))
-        ProcessEffect(buffKey, debuffEffectValue, debuffEffectDuration, damageFXType);
+    if (Random::Percent(effectAttack.debuffChance))
+        ProcessEffect(effectAttack.buffKey, effectAttack.debuffEffectValue, effectAttack.debuffEffectDuration,
+                      effectAttack.damageFXType);
 }
 
 void EnemyModel::ProcessEffect(std::string_view buffKey, int effectValue, float effectDuration,

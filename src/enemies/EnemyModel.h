@@ -15,6 +15,7 @@
 #include "enemies/EnemyMovement.h"
 #include "enemies/EnemyPresentation.h"
 #include "enemies/Lines.h"
+#include "units/AreaDamage.h"
 #include "units/BuffsHolder.h"
 
 namespace varnholt {
@@ -50,11 +51,9 @@ public:
     void SetDataStartRun(int id, int level, int gate, int line, int customLifeCount = -1);
     void SetParameter(int id, int level);
 
-    // A hit, perhaps with a debuff: a chance in percent, a value, and how long it lasts.
     void ProcessDamage(DamageType damageType, const CommonAttackDamage& commonAttackDamage);
     void ProcessDamage(DamageType damageType, const CommonAttackDamage& commonAttackDamage,
-                       std::string_view buffKey, int debuffChance, int debuffEffectValue,
-                       float debuffEffectDuration, DamageFXType damageFXType);
+                       const EffectAttack& effectAttack);  // and perhaps a debuff
     void ProcessEffect(std::string_view buffKey, int effectValue, float effectDuration,
                        DamageFXType damageFXType);
 
@@ -95,8 +94,8 @@ private:
     std::string specialStateAnimationName;
     float specialStateDuration = 0;
     float timeTrackingUpdateCachePos = 0.3f;
-    bool updatePhase = false;  // flips each frame; the machine steps when it is clear
-    bool onField = false;      // between the start of its run and its return
+    bool updatePhase = true;  // the machine steps in this frame
+    bool onField = false;     // between the start of its run and its return
     int subscriberId = -1;
     Ref<SceneObject> selectIndicator;
 };

@@ -69,7 +69,8 @@ bool IsUnderTargetOfASpecificHero(const EnemyModel* enemy, const CharacterModel*
 bool IsUnderTargetOfAnyHero(const EnemyModel* enemy, const CharacterModel* exception) {
     if (!IsValidEnemy(enemy)) return true;
     for (CharacterModel* unit : Allies() | std::views::reverse)
-        if (unit != exception && unit->GetCurrentTarget() == enemy && unit->IsMeleeAttacking()) return true;
+        if (unit != exception && IsUnderTargetOfASpecificHero(enemy, unit) && unit->IsMeleeAttacking())
+            return true;
     return false;
 }
 

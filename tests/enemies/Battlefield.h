@@ -1,6 +1,8 @@
 // A battle on a level road from (-5, 0) to (5, 0), with enemies whose numbers the test sets.
 #pragma once
 
+#include <gmock/gmock.h>
+
 #include "app/Config.h"
 #include "app/GameEventCenter.h"
 #include "battle/GameData.h"

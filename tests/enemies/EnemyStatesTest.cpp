@@ -1,0 +1,123 @@
+#include "enemies/Battlefield.h"
+#include "units/Fighter.h"
+
+using namespace varnholt;
+using enum EntityStateEnum;
+
+namespace {
+
+class Enemies : public Battlefield {
+protected:
+    static constexpr Enemy kWalker{.health = 1000,
+                                   .body_size = 20,
+                                   .attack_physics_min = 10,
+                                   .attack_physics_max = 10,
+                                   .attack_cooldown = 1000,
+                                   .speed = 80,
+                                   .lifeCount = 1};
+    static float X(const CustomComponent& unit) { return unit.transform().Position().x; }
+};
+
+}  // namespace
+
+// Both machines talk: who comes tells the enemy to wait, the first blow makes it strike back, and when the
+// fight is over each goes its way.
+TEST_F(Enemies, AnEnemyWaitsForItsOpponentAndStrikesBack) {
+    EnemyModel& enemy = Send(0, kWalker);
+    Fighter& hero = Fighter::Stand<HeroFsmController>({-3, 0});
+    Pass(1.3f);
+    EXPECT_EQ(enemy.curState, EnemyWaitForAtk);
+    const float waitedAt = X(enemy);
+    EXPECT_NEAR(waitedAt, -4, 0.1f) << "one unit from the hero's post";
+    Pass(0.5f);
+    EXPECT_EQ(enemy.curState, EnemyAttack);
+    EXPECT_EQ(enemy.transform().LocalScale().x, 1);
+    EXPECT_EQ(hero.taken, 0) << "the first blow comes after half a cooldown";
+    Pass(1.2f);
+    EXPECT_EQ(hero.taken, 10);
+    EXPECT_EQ(X(enemy), waitedAt);
+
+    hero.machine->OnInput(StateInputType::UserAssignPosition, Vector3{3, 3});
+    Pass(2);
+    EXPECT_EQ(enemy.curState, EnemyMove);
+    EXPECT_GT(X(enemy), waitedAt + 0.3f);
+}
+
+TEST_F(Enemies, OnlyWhoWalksWaitsForAnOpponent) {
+    EnemyModel& enemy = Send(0, kWalker);
+    Fighter& unit = Fighter::Stand<HeroFsmController>({3, 3});
+    enemy.SetSpecialStateDuration(1);
+    enemy.GetFSMController()->OnInput(StateInputType::SpecialState);
+    enemy.GetFSMController()->OnInput(StateInputType::SetEnemyIdleWaitForMeleeAtk, &unit);
+    Pass(0.5f);
+    EXPECT_EQ(enemy.curState, EnemySpecialState);
+    EXPECT_EQ(X(enemy), -5);
+    Pass(0.6f);
+    EXPECT_EQ(enemy.curState, EnemyMove);
+}
+
+TEST_F(Enemies, AfterAFightItLooksWhereItGoes) {
+    EnemyModel& enemy = Send(0, kWalker);
+    Pass(1);
+    Fighter& behind = Fighter::Stand<HeroFsmController>({-4.8f, 0});
+    Pass(1.5f);
+    EXPECT_EQ(enemy.transform().LocalScale().x, -1);
+    behind.IsAlive = false;  // though still on the field
+    Pass(2);
+    EXPECT_EQ(enemy.curState, EnemyMove);
+    EXPECT_EQ(enemy.transform().LocalScale().x, 1);
+}
+
+TEST_F(Enemies, ItRestsAfterSoMuchWalkingInAll) {
+    EnemyModel& enemy = Send(0, kWalker);
+    EnemyMovementController& movement = *enemy.movementController;
+    movement.haveRestOnTheWay = true;
+    movement.timeStepToRest = 1000;
+    movement.restTimeMin = movement.restTimeMax = 500;
+    enemy.ReturnPool(0);
+    Pass(0.1f);
+    ASSERT_EQ(&Send(0, kWalker), &enemy) << "its settings count from its next life on";
+    Pass(0.6f);
+    enemy.SetSpecialStateDuration(1);
+    enemy.GetFSMController()->OnInput(StateInputType::SpecialState);
+    Pass(1);
+    EXPECT_EQ(enemy.curState, EnemyMove);
+    Pass(0.5f);
+    EXPECT_EQ(enemy.curState, EnemyRest);
+    Pass(0.5f);
+    EXPECT_EQ(enemy.curState, EnemyMove);
+}
+
+// It is on no list while it is in there, and must not take that for an attack.
+TEST_F(Enemies, ItComesOutOfATunnelEvenIfItPausedInThere) {
+    SceneObject::Copy(Template::FromText("tunnel", R"({"children": {
+        "in": {"tag": "TunnelIn", "position": [-4, 0], "components": {"CircleCollider": {"radius": 0.1, "touches": "Enemy"}}},
+        "out": {"tag": "TunnelOut", "position": [-2, 0], "components": {"CircleCollider": {"radius": 0.1, "touches": "Enemy"}}}}})"));
+    EnemyModel& enemy = Send(0, kWalker);
+    Pass(1.5f);
+    EXPECT_TRUE(enemy.IsInTunnel);
+    EXPECT_TRUE(battle.IsNoEnemyLeft());
+    enemy.SetSpecialStateDuration(0.5f);
+    enemy.GetFSMController()->OnInput(StateInputType::SpecialState);
+    Pass(3.5f);
+    EXPECT_FALSE(enemy.IsInTunnel);
+    EXPECT_FALSE(battle.IsNoEnemyLeft());
+    EXPECT_GT(X(enemy), -1);
+}
+
+TEST_F(Enemies, AShooterStopsForWhomItSeesAndFightsBackWhenReached) {
+    Enemy row = kWalker;
+    row.attack_range_max = 160;
+    const auto shooter = [&]() -> EnemyModel& { return Send(8, row); };
+    Fighter& unit =
+        Fighter::Stand<HeroFsmController>({-2, 0}, [](Fighter& fighter) { fighter.IsInvisible = true; });
+    EnemyModel& enemy = shooter();
+    Pass(0.5f);
+    EXPECT_EQ(enemy.curState, EnemyMove) << "nobody to be seen";
+    unit.IsInvisible = false;
+    Pass(0.8f);
+    EXPECT_EQ(enemy.curState, EnemyRangerAtk);
+    enemy.GetFSMController()->OnInput(StateInputType::HeroMeleeAttackEnemy, &unit);
+    Pass(0.1f);
+    EXPECT_EQ(enemy.curState, EnemyAttack);
+}
