@@ -2,12 +2,16 @@
 
 #include <algorithm>
 
+#include "app/UISoundManager.h"
 #include "runtime/input/Input.h"
 #include "runtime/scene/Describe.h"
 
 namespace varnholt {
 
-void ButtonController::OnClick() { onClick.Dispatch(); }
+void ButtonController::OnClick() {
+    onClick.Dispatch();
+    UISoundManager::Instance().PlayClick();
+}
 
 void UnifiedButton::SetMouseDown() {
     isHolding = true;

@@ -3,6 +3,7 @@
 #include "app/GameApplication.h"
 #include "app/MiddleDelivery.h"
 #include "app/ScreenTexts.h"
+#include "app/UISoundManager.h"
 #include "runtime/device/Device.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
@@ -39,6 +40,7 @@ void Loading::ShowLoading() {
     MoveDoors(*leftDoor, *rightDoor, kClosed, timeToClose, Ease::OutQuad)
         .OnComplete(*this, &Loading::OnShowLoadComplete);
     isLoading = true;
+    UISoundManager::Instance().PlayOpenLoading();
 }
 
 void Loading::OnShowLoadComplete() {
@@ -65,6 +67,7 @@ Routine Loading::IEOnReloadComplete() {
 }
 
 void Loading::HideLoading() {
+    UISoundManager::Instance().PlayCloseLoading();
     MoveDoors(*leftDoor, *rightDoor, kOpen, timeToOpen, Ease::InCubic)
         .OnComplete(*this, &Loading::OnHideLoadComplete);
 }

@@ -1,5 +1,6 @@
 #include "app/Popups.h"
 
+#include "app/UISoundManager.h"
 #include "runtime/input/Input.h"
 #include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
@@ -28,11 +29,13 @@ void PopupSingleton::OnFrame() { FollowFinger(*this); }
 void GameplayPopupController::Open() {
     PopupController::Open();
     PopupFlags::IsAnyPopupOpen = true;
+    UISoundManager::Instance().PlayOpenPopup();
 }
 
 void GameplayPopupController::Close() {
     PopupController::Close();
     PopupFlags::IsAnyPopupOpen = false;
+    UISoundManager::Instance().PlayClosePopup();
 }
 
 // Grows beyond its size and settles. All runs in real time, since battles pause behind their popups.
@@ -49,6 +52,7 @@ void GameplayPopupController::OpenWithScaleAnimation() {
     PopupController::Open();
     SetActive(true);
     PopupFlags::IsAnyPopupOpen = true;
+    UISoundManager::Instance().PlayOpenPopup();
     PopUp(contentHolder, 0, scaleOpen, timeToOpen, scaleNormal, 0.2f);
     PopUp(buttonScalerHolder, timeToOpen / 1.5f, 1.3f, 0.25f, 1, 0.15f);
     PopUp(titleScaleHolder, timeToOpen, 1.5f, 0.25f, 1, 0.15f);
@@ -68,6 +72,7 @@ void GameplayPopupController::CloseWithScaleAnimation() {
 void GameplayPopupController::FinishClosing() {
     SetActive(false);
     PopupFlags::IsAnyPopupOpen = false;
+    UISoundManager::Instance().PlayClosePopup();
     OnCloseAnimationComplete();
 }
 
@@ -76,11 +81,13 @@ void GameplayPopupController::FinishClosing() {
 void GeneralPopupController::Open() {
     isOpen = true;
     SetActive(true);
+    UISoundManager::Instance().PlayOpenPopup();
 }
 
 void GeneralPopupController::Close() {
     isOpen = false;
     SetActive(false);
+    UISoundManager::Instance().PlayClosePopup();
 }
 
 // ----------------------------------------------------------------------------------------------------------------
