@@ -140,6 +140,12 @@ EntityFSMController* EnemyModel::GetFSMController() {
     return enemyFsmController.get();
 }
 
+void EnemyModel::ToSpecialAttack(float seconds) {
+    SetSpecialStateDuration(seconds);
+    GetFSMController()->OnInput(StateInputType::SpecialState);
+    enemyAnimationController->ToSpecialAttackState();
+}
+
 // --- hits --------------------------------------------------------------------------------------------------
 
 // Everybody's heroes and towers hit harder than their tables say.

@@ -68,11 +68,12 @@ public:
 
     // None while it is dead. Made when it is first asked for.
     EntityFSMController* GetFSMController();
-    // The next special state: set both, then send SpecialState.
+    // Of the next special state: to be set before SpecialState is sent.
     void SetSpecialStateDuration(float duration) { specialStateDuration = duration; }
     float GetSpecialStateDuration() const { return specialStateDuration; }
-    void SetSpecialStateAnimationName(const std::string& name) { specialStateAnimationName = name; }
-    const std::string& GetSpecialStateAnimationName() const { return specialStateAnimationName; }
+
+    // Holds still for so many seconds to perform its skill.
+    void ToSpecialAttack(float seconds);
 
     void OnSelected();  // tapped: a marker follows it until something else is
     void OnSelectEnemyTrigged(int enemyId);
@@ -91,7 +92,6 @@ private:
     std::vector<EnemyController*> controllers;
     std::shared_ptr<EntityFSMController> enemyFsmController;
     Ref<Collider> collider;
-    std::string specialStateAnimationName;
     float specialStateDuration = 0;
     float timeTrackingUpdateCachePos = 0.3f;
     bool updatePhase = true;  // the machine steps in this frame

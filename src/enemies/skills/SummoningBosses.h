@@ -1,0 +1,52 @@
+#pragma once
+
+#include "enemies/EnemyController.h"
+
+namespace varnholt {
+
+// A boss that calls others onto the map while it walks.
+class SummoningBoss : public EnemyController {
+public:
+    OrderedEventDispatcher onStartAttack, onFinishAttack;
+    float coolDownTime = 0;  // ms
+    int minionAmount = 0, minionId = 0;
+    std::vector<int> minionGate;   // where they may come from
+    bool activateAtStart = false;  // may call at once
+    float minSpeed = 0.05f;        // it must walk at least that fast, in world units a second
+    float randomTimeDelayMin = 0, randomTimeDelayMax = 2;  // seconds after each of them
+
+    void OnAppear() override;
+
+protected:
+    void OnStart() override;
+    void OnFrame() override;
+    void OnDisable() override { attacking = false; }
+
+    virtual Routine Summon() = 0;
+    void Begin();
+    void Finish();
+    int ChooseGate();  // not the one before, if there is another
+    void SummonMinion(int gate) const;
+    float Pause() const;
+
+private:
+    float timeTracking = 0;
+    bool attacking = false;
+    int lastGate = 0;  // by its place in the list
+};
+
+// Stands still to call a whole group from one gate.
+class LogicBoss0 : public SummoningBoss {
+public:
+    float attackAnimationDuration = 1;  // seconds
+
+private:
+    Routine Summon() override;
+};
+
+// Walks on, and each comes from another gate.
+class LogicBoss1 : public SummoningBoss {
+    Routine Summon() override;
+};
+
+}  // namespace varnholt
