@@ -88,21 +88,36 @@ float Advance(char32_t letter, Hand hand) {
     return at->second = float(advance) / kMeasureSize / kCapital;
 }
 
+// Droid's strokes are thinner than ours, so each gets a part of a pixel more on its right. Takes the place of `thin`.
+static SDL_Surface* Thicken(SDL_Surface* thin, int size) {
+    const float more = std::min(float(size) / 40, 1.f);
+    SDL_Surface* bold = SDL_CreateRGBSurfaceWithFormat(0, thin->w + 1, thin->h, 32, SDL_PIXELFORMAT_ARGB8888);
+    for (int y = 0; y < thin->h; ++y) {
+        const auto* from =
+            reinterpret_cast<const Uint32*>(static_cast<Uint8*>(thin->pixels) + y * thin->pitch);
+        auto* to = reinterpret_cast<Uint32*>(static_cast<Uint8*>(bold->pixels) + y * bold->pitch);
+        float left = 0;
+        for (int x = 0; x <= thin->w; ++x) {
+            const float here = x < thin->w ? float(from[x] >> 24) : 0;
+            to[x] = Uint32(std::min(here + left * more, 255.f)) << 24 | 0xffffff;
+            left = here;
+        }
+    }
+    SDL_FreeSurface(thin);
+    return bold;
+}
+
 static Atlas::Letter DrawWithFont(Atlas& atlas, char32_t letter, int size, int rim) {
     Face* face = FaceOf(letter);
     if (!face) return {};
-    if (face->size != size) {
-        constexpr int kSmallestBold = 25;  // below, full characters would clot
-        TTF_SetFontSize(face->draw, face->size = size);
-        TTF_SetFontStyle(face->draw, size < kSmallestBold ? TTF_STYLE_NORMAL : TTF_STYLE_BOLD);
-    }
+    if (face->size != size) TTF_SetFontSize(face->draw, face->size = size);
     if (face->rim != rim) TTF_SetFontOutline(face->draw, face->rim = rim);
     SDL_Surface* surface = TTF_RenderGlyph32_Blended(face->draw, letter, {255, 255, 255, 255});
     if (!surface) return {};
     int left = 0;
     TTF_GlyphMetrics32(face->draw, letter, &left, nullptr, nullptr, nullptr, nullptr);
     const int ascent = TTF_FontAscent(face->draw);  // with a rim on both sides
-    return {atlas.Add(surface), {float(std::min(left, 0) - rim), float(rim - ascent)}, 0};
+    return {atlas.Add(Thicken(surface, size)), {float(std::min(left, 0) - rim), float(rim - ascent)}, 0};
 }
 
 const Atlas::Letter& Find(Atlas& atlas, char32_t letter, Hand hand, float capital, float rim) {
