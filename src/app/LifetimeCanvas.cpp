@@ -90,6 +90,8 @@ void GeneralItemGroupController::InitListItems(std::span<const RewardItem> rewar
     if (rewards.size() > listItems.size())
         Log::Warning(Format("{0} rewards for {1} slots", long(rewards.size()), long(listItems.size())));
     for (size_t i = 0; i < std::min(rewards.size(), listItems.size()); ++i) listItems[i]->Init(rewards[i]);
+    if (const auto* row = GetComponent<LayoutGroup>())  // many of them stand closer together
+        transform().SetLocalScale(std::min(1.f, row->Rectangle().Size().x / row->PreferredSize().x));
 }
 
 void GeneralItemGroupController::HideAllItems() {

@@ -35,8 +35,7 @@ static Tween MoveDoors(SceneObject& left, SceneObject& right, float to, float se
 void Loading::ShowLoading() {
     if (isLoading) return;
     StopRoutines();
-    leftDoor->SetActive(true);
-    rightDoor->SetActive(true);
+    gate->SetActive(true);
     MoveDoors(*leftDoor, *rightDoor, kClosed, timeToClose, Ease::OutQuad)
         .OnComplete(*this, &Loading::OnShowLoadComplete);
     isLoading = true;
@@ -44,6 +43,11 @@ void Loading::ShowLoading() {
 }
 
 void Loading::OnShowLoadComplete() {
+    for (SceneObject* door : {leftDoor.Get(), rightDoor.Get()}) {  // they bump against one another
+        const float closed = door->LocalPosition().x;
+        const Tween apart = Tween::LocalMoveX(*door, closed * 1.02f, 0.06f).SetUnscaled();
+        Tween::LocalMoveX(*door, closed, 0.1f).SetUnscaled().After(apart);
+    }
     ShowLight(true);
     showTextTips->EnableTextTip();
     showTextTips->GetContentTextTip();
@@ -74,9 +78,7 @@ void Loading::HideLoading() {
 
 void Loading::OnHideLoadComplete() {
     isLoading = false;
-    // On long screens their edges would stay in sight.
-    leftDoor->SetActive(false);
-    rightDoor->SetActive(false);
+    gate->SetActive(false);  // on long screens the doors' edges would stay in sight
 }
 
 void Loading::ShowLight(bool on) {
@@ -87,6 +89,7 @@ void Loading::ShowLight(bool on) {
 COMPONENT(ShowTextTips) { Field("textTipShow", &Self::textTipShow); }
 
 COMPONENT(Loading) {
+    Field("gate", &Self::gate);
     Field("leftDoor", &Self::leftDoor);
     Field("rightDoor", &Self::rightDoor);
     Field("leftLightning", &Self::leftLightning);

@@ -13,8 +13,8 @@ public:
 
     void GetContentTextTip();
     void ShowContentTextTip() { textTipShow->text = textTipContent; }
-    void EnableTextTip() { textTipShow->SetEnabled(true); }
-    void DisableTextTip() { textTipShow->SetEnabled(false); }
+    void EnableTextTip() { SetActive(true); }
+    void DisableTextTip() { SetActive(false); }
 };
 
 // The curtain before every change of scene: two doors that close over the screen and open when the new scene is ready. The
@@ -25,6 +25,7 @@ public:
 //     GameApplication::Instance().LoadScene(GameApplication::WorldMapSceneName);
 class Loading : public PersistentComponent<Loading> {
 public:
+    Ref<SceneObject> gate;  // with all that follows; takes the taps from the screen while it is there
     Ref<SceneObject> leftDoor, rightDoor;
     Ref<SceneObject> leftLightning, rightLightning;  // lit while it is closed
     Ref<ShowTextTips> showTextTips;

@@ -6,12 +6,18 @@
 namespace varnholt::GameTools {
 
 void SetRewardSprite(const RewardItem& reward, Image& image) {
-    static constexpr std::string_view paths[] = {"gem", "life", "money", "hero_{0}", "pw_{0}"};
-    const std::string path =
-        reward.rewardType == RewardType::League
-            ? Format("LuckyChest/Items/h{0}", reward.itemID + 1)
-            : "LuckyChest/Items/lucky_item_" + Format(paths[int(reward.rewardType)], reward.itemID);
-    image.sprite = Sprite::Load(path);
+    // In a round frame portraits are as large as the frame's own scale; other pictures are drawn larger.
+    static constexpr struct {
+        std::string_view path;
+        float scale;
+    } kinds[] = {{"lucky_item_gem", 0.88f},  {"lucky_item_life", 0.88f},   {"lucky_item_money", 0.88f},
+                 {"lucky_item_hero_{0}", 1}, {"lucky_item_pw_{0}", 0.57f}, {"h{0}", 0.58f}};
+    const auto& kind = kinds[int(reward.rewardType)];
+    const int id = reward.itemID + (reward.rewardType == RewardType::League);
+    image.sprite = Sprite::Load(Format(Format("LuckyChest/Items/{0}", kind.path), id));
+    const Transform* parent = image.transform().Parent();
+    if (const Image* frame = parent ? parent->object().GetComponent<Image>() : nullptr)
+        image.scale = frame->scale * kind.scale;
 }
 
 }  // namespace varnholt::GameTools

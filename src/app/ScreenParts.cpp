@@ -8,6 +8,8 @@
 #include "runtime/base/Format.h"
 #include "runtime/device/Device.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Pool.h"
+#include "runtime/time/Tween.h"
 
 namespace varnholt {
 
@@ -35,6 +37,21 @@ void NotificationDescriptionSetter::SetDescription() {
 
 void NotificationDescriptionSetter::OnFrame() {
     if (setOnUpdate) SetDescription();
+}
+
+void PopIn::OnEnable() {
+    transform().SetLocalScale(from);
+    Tween::Scale(transform(), 1, seconds).SetDelay(delay).SetEase(Ease::OutBack).SetUnscaled();
+}
+
+void CFX_AutoPlayAndDestruction::OnEnable() {
+    countdown = duration;
+    if (!animName.empty()) animator->Play(animName);
+}
+
+void CFX_AutoPlayAndDestruction::OnFrame() {
+    countdown -= Clock::DeltaTime();
+    if (countdown <= 0) Pool::GiveBack(object());
 }
 
 void SelectedImageController::OnFrame() {
@@ -67,6 +84,16 @@ COMPONENT(NotificationDescriptionSetter) {
     Field("notiID", &Self::notiID);
     Field("notiDescription", &Self::notiDescription);
     Field("setOnUpdate", &Self::setOnUpdate);
+}
+COMPONENT(PopIn) {
+    Field("from", &Self::from);
+    Field("seconds", &Self::seconds);
+    Field("delay", &Self::delay);
+}
+COMPONENT(CFX_AutoPlayAndDestruction) {
+    Field("animator", &Self::animator);
+    Field("animName", &Self::animName);
+    Field("duration", &Self::duration);
 }
 COMPONENT(SelectedImageController) { Field("targetTransform", &Self::targetTransform); }
 COMPONENT(RGBToGrayscale) {

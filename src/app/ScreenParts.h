@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/CustomComponent.h"
+#include "runtime/animation/Animator.h"
 #include "runtime/base/DateTime.h"
 #include "runtime/ui/Control.h"
 
@@ -53,6 +54,33 @@ public:
 protected:
     void OnStart() override { SetDescription(); }
     void OnFrame() override;
+};
+
+// Grows into its place whenever it appears, also while the game is paused.
+class PopIn : public Component {
+public:
+    float from = 0.8f;  // of its size
+    float seconds = 0.25f, delay = 0;
+
+protected:
+    void OnEnable() override;
+};
+
+// An effect that plays and goes back to its pool after some game time.
+class CFX_AutoPlayAndDestruction : public CustomComponent {
+public:
+    Ref<Animator> animator;
+    std::string animName;  // none: the animator begins by itself
+    float duration = 1;
+
+    void SetTimer(float seconds) { countdown = seconds; }  // this time only
+
+protected:
+    void OnEnable() override;
+    void OnFrame() override;
+
+private:
+    float countdown = 0;
 };
 
 // The mark on whatever is chosen.

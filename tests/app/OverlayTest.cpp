@@ -176,11 +176,7 @@ protected:
         for (const std::string scene : {"WorldMap", "Gameplay"}) Template::FromText("Scenes/" + scene, "{}");
         MiddleDelivery::Instance().OpenSceneCount = 0;
         MiddleDelivery::Instance().MapIDSelected = 7;
-        SceneObject::Copy(Template::FromText("Curtain", R"json({"children": {
-            "Left": {"position": [-960, 0]}, "Right": {"position": [960, 0]}, "Lamp": {"active": false}, "Lamp2": {"active": false},
-            "Tip": {"components": {"Text": {}, "ShowTextTips": {"textTipShow": ""}}}},
-            "components": {"Loading": {"leftDoor": "Left", "rightDoor": "Right", "leftLightning": "Lamp",
-                "rightLightning": "Lamp2", "showTextTips": "Tip", "timeToClose": 0.3, "timeToOpen": 0.5}}})json"));
+        SceneObject::Copy(Template::Load("UI/curtain"));
     }
     ~Curtain() override {
         for (const std::string scene : {"Scenes/WorldMap", "Scenes/Gameplay"})
@@ -198,8 +194,8 @@ protected:
     // Where the right door stands, and whether the tip is seen.
     static std::pair<float, bool> Seen() {
         const SceneObject& curtain = Loading::Instance().object();
-        return {curtain.FindChild("Right")->LocalPosition().x,
-                curtain.FindChild("Tip")->GetComponent<Text>()->IsEnabled()};
+        return {curtain.FindChild("Gate/RightDoor")->LocalPosition().x,
+                curtain.FindChild("Gate/Tip")->IsActive()};
     }
 
     FakeTexts texts;
@@ -216,7 +212,7 @@ TEST_F(Curtain, OpensInMenusAtOnceAndInBattlesWhenTheyAreReady) {
     curtain.ShowLoading();
     Wait(0.15f);
     curtain.ShowLoading();  // changes nothing
-    Wait(0.2f);
+    Wait(0.4f);
     EXPECT_EQ(Seen(), std::pair(320.f, true));
     EXPECT_EQ(curtain.showTextTips->textTipContent, "tip 7");
     Load("Gameplay");

@@ -1,0 +1,69 @@
+#include "app/ScreenParts.h"
+
+#include "runtime/Probe.h"
+#include "runtime/scene/Pool.h"
+
+using namespace varnholt;
+
+namespace {
+
+class ScreenParts : public RuntimeTest {
+protected:
+    ~ScreenParts() override { DateTime::SetNow({}); }
+    template <class T>
+    static T& Make(std::string_view text) {
+        return *SceneObject::Copy(Template::FromText("Part", text)).GetComponent<T>();
+    }
+};
+
+}  // namespace
+
+TEST_F(ScreenParts, TheCountdownBeginsAnewAtMidnight) {
+    const auto& countdown =
+        Make<NextDayCountdown>(R"({"components": {"Text": {}, "NextDayCountdown": {"label": ""}}})");
+    const auto shown = [&](DateTime now) {
+        DateTime::SetNow(now);
+        App::Frame(0.1f);
+        return countdown.label->text;
+    };
+    countdown.object().SetActive(false);
+    DateTime::SetNow(DateTime(2026, 12, 31, 23, 59, 0));
+    countdown.object().SetActive(true);
+    EXPECT_EQ(shown(DateTime(2026, 12, 31, 23, 59, 30)), "00 : 00 : 30");
+    EXPECT_EQ(shown(DateTime(2026, 12, 31, 23, 58, 30)), "00 : 01 : 30");
+    EXPECT_EQ(shown(DateTime(2027, 1, 1, 0, 0, 1)), "23 : 59 : 59");
+}
+
+TEST_F(ScreenParts, StarsAreShownAsFarAsThereAreAny) {
+    auto& stars = Make<StarGroupController>(
+        R"({"children": {"1": {}, "2": {}, "3": {}}, "components": {"StarGroupController": {"listStarGroup": ["1", "2", "3"]}}})");
+    for (const auto& [amount, count] : {std::pair(2, 2), {0, 0}, {5, 3}, {-1, 0}}) {
+        stars.DisplayStarGroup(amount);
+        int shown = 0;
+        for (const SceneObject* star : stars.object().Children()) shown += star->IsActive();
+        EXPECT_EQ(shown, count) << amount;
+    }
+}
+
+TEST_F(ScreenParts, AnEffectGoesBackToItsPoolInTime) {
+    Pool& pool =
+        Pool::For(Template::FromText("Spark", R"({"components": {"CFX_AutoPlayAndDestruction": {}}})"));
+    SceneObject &usual = pool.Take(), &longer = pool.Take();
+    longer.GetComponent<CFX_AutoPlayAndDestruction>()->SetTimer(3);
+    for (int i = 0; i < 5; ++i) App::Frame(0.25f);
+    EXPECT_TRUE(Pool::IsParked(usual));
+    EXPECT_FALSE(Pool::IsParked(longer));
+    for (int i = 0; i < 8; ++i) App::Frame(0.25f);
+    EXPECT_TRUE(Pool::IsParked(longer));
+}
+
+TEST_F(ScreenParts, TheMarkFollowsWhatIsChosenUntilThatIsGone) {
+    auto& mark = Make<SelectedImageController>(R"({"components": {"SelectedImageController": {}}})");
+    SceneObject& chosen = SceneObject::Create("chosen");
+    mark.Init(chosen);
+    chosen.SetPosition({3, 4});
+    App::Frame(0.1f);
+    chosen.Destroy();
+    App::Frame(0.1f);
+    EXPECT_EQ(mark.transform().Position(), Vector3(3, 4));
+}
