@@ -1,0 +1,1 @@
+// Only carries the headers that all rooms share; see CMakeLists.txt.
