@@ -39,11 +39,6 @@ public:
     virtual void ShowListButtonOnStart() = 0;
 
     virtual void InitEndlessMode() = 0;  // tournament only, once all else is done
-
-    // The curtain over the battle, and messages over both.
-    virtual void LoadSceneCompleted() = 0;
-    virtual void ShowLoading() = 0;
-    virtual void ShowMessage(int notiID) = 0;
 };
 
 }  // namespace varnholt

@@ -5,8 +5,8 @@
 
 #include "app/CommonData.h"
 #include "app/GameEventCenter.h"
-#include "app/GameTools.h"
 #include "app/ModeManager.h"
+#include "app/Tournament.h"
 #include "data/Documents.h"
 #include "data/MapRules.h"
 #include "data/PlayerProgress.h"
@@ -77,8 +77,7 @@ static TournamentPrizeConfig ReadPrizes(const std::vector<CSVReader::Row>& rows)
         prize.rankrangelower = row.Int("RankRangeLower");
         prize.rankrangeupper = row.Int("RankRangeUpper");
         prize.itemtypes = row.Text("ItemTypes");
-        for (std::string_view quantity : Split(row.Text("ItemQuantities"), ','))
-            prize.itemquantities.push_back(ToInt(quantity));
+        prize.itemquantities = GameTools::DecodeStringToIntArray(row.Text("ItemQuantities"));
     }
     return prizes;
 }

@@ -5,6 +5,8 @@
 #include "app/CommonData.h"
 #include "app/GameApplication.h"
 #include "app/GeneralVariable.h"
+#include "app/LifetimeCanvas.h"
+#include "app/Loading.h"
 #include "app/ModeManager.h"
 #include "data/MapRules.h"
 #include "data/PlayerProgress.h"
@@ -85,7 +87,7 @@ void ReadDataWave::OnStart() {
         ReturnToWorldMap();  // else the player would sit behind the closed curtain for ever
         throw;
     }
-    BattleStage::Instance().LoadSceneCompleted();
+    Loading::Instance().LoadSceneCompleted();
 }
 
 void ReadDataWave::ReadWaveData(const std::string& filePath) {
@@ -132,7 +134,7 @@ Routine ReadDataWave::GetStoragedDataTournamentMap() {
     }
     FillBattle(script.Rows());
     InitPoolObjects();
-    BattleStage::Instance().LoadSceneCompleted();
+    Loading::Instance().LoadSceneCompleted();
     BattleStage::Instance().InitEndlessMode();
     isReceivedWaveData = true;
 }
@@ -155,9 +157,9 @@ void ReadDataWave::CheckLoadingStatus() {
 
 void ReadDataWave::ReturnToWorldMap() {
     constexpr int kTookTooLong = 150;
-    BattleStage::Instance().ShowMessage(kTookTooLong);
-    BattleStage::Instance().ShowLoading();
     CustomInvoke(&ReadDataWave::DoLoad, 1);
+    Loading::Instance().ShowLoading();
+    LifetimeCanvas::Instance().notifyPopupController->Init(kTookTooLong);
 }
 
 void ReadDataWave::DoLoad() {

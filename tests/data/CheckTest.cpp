@@ -7,6 +7,7 @@
 #include "data/Heroes.h"
 #include "data/HeroSkills.h"
 #include "data/MapRules.h"
+#include "runtime/scene/Template.h"
 
 using namespace varnholt;
 using testing::Contains;
@@ -57,6 +58,9 @@ protected:
 TEST_F(DataCheck, FindsNothingWrongWithTheShippedData) {
     Resources::SetRoot(shipped);
     EXPECT_EQ(CheckData(), 0) << testing::PrintToString(log);
+    log.clear();
+    for (const char* readers : {"Tables/Common", "Tables/WorldMap", "Tables/Battle"}) Template::Load(readers);
+    EXPECT_THAT(log, IsEmpty());
 }
 
 TEST_F(DataCheck, NamesEveryBrokenRule) {
@@ -146,6 +150,8 @@ TEST_F(DataCheck, NamesEveryBrokenRule) {
          ":3, column tut_id: stands twice"},
         {"Conditions/theme_unlock_parameter_lg_german.csv", "m_5", "m_4",
          ":2, column condition_theme_1: differs"},
+        {"Description/enemy_description_lg_en.csv", "0,Grumble,", "0,Grumble the Third of Plum,",
+         ":2, column name: a name has at most"},
         // sheets
         {"Sheets/tdLocalizationConfig.json", "Next free entry in {0}", "Next free entry",
          "FREE_ENTRY_TEXT: other placeholders"},

@@ -4,11 +4,15 @@
 
 #include "app/CommonData.h"
 #include "app/GameEventCenter.h"
+#include "app/LifetimeCanvas.h"
+#include "app/Loading.h"
 #include "app/MiddleDelivery.h"
 #include "app/ModeManager.h"
 #include "data/Fixture.h"
 #include "data/MapRules.h"
 #include "data/ReadDataMapRule.h"
+#include "data/Texts.h"
+#include "runtime/scene/Template.h"
 #include "runtime/Server.h"
 
 using namespace varnholt;
@@ -48,9 +52,6 @@ public:
     void InitListButtons() override { steps.push_back("buttons"); }
     void ShowListButtonOnStart() override { steps.push_back("show buttons"); }
     void InitEndlessMode() override { steps.push_back("endless"); }
-    void LoadSceneCompleted() override { steps.push_back("open"); }
-    void ShowLoading() override { steps.push_back("close"); }
-    void ShowMessage(int notiID) override { steps.push_back("message " + std::to_string(notiID)); }
 };
 
 class Waves : public TablesTest {
@@ -58,10 +59,23 @@ protected:
     Waves() {
         Write("Parameters/MapCampaign/enemy_formation.csv", "formation_id,time\n7,0\n7,500\n7,1200");
         common = &SceneObject::Create("Common").AddComponent<CommonData>().object();
+        over = &SceneObject::Copy(Template::FromText("Over", R"json({
+            "components": {
+                "Loading": {"leftDoor": "Left", "rightDoor": "Right", "leftLightning": "Lamp", "rightLightning": "Lamp",
+                            "showTextTips": ""},
+                "ShowTextTips": {"textTipShow": ""}, "Text": {},
+                "LifetimeCanvas": {"notifyPopupController": "Message"}},
+            "children": {"Left": {}, "Right": {}, "Lamp": {}, "Message": {
+                "components": {"Text": {}, "NotifyPopupController": {"notiText": "", "buttonGroup": "Lamp",
+                               "goToStoreButton": "Lamp", "freeResourcesButton": "Lamp"}}}}})json"));
+        Fresh<NotificationDescription>();
+        for (int i = 0; i <= 150; ++i)
+            NotificationDescription::Instance().SetNotiParameter({i, std::to_string(i)});
         MiddleDelivery::Instance().MapIDSelected = 3;
     }
     ~Waves() override {
         common->Destroy();
+        over->Destroy();
         ModeManager::Instance().gameMode = GameMode::CampaignMode;
         MiddleDelivery::Instance().MapIDSelected = 0;
         Clock::SetScale(1);
@@ -81,7 +95,13 @@ protected:
     const std::string header =
         "wave,time,enemy_id,gate,formation_id,min_difficulty,money,health,delta_time\n";
     Stage stage;
-    Ref<SceneObject> common;
+    // Whether the player is on the way back to the world map, and knows why.
+    bool IsLeaving() const {
+        return Loading::Instance().IsLoading() &&
+               over->FindChild("Message")->GetComponent<Text>()->text == "150";
+    }
+
+    Ref<SceneObject> common, over;
     std::string address = "Parameters/MapTournament/map_tournament_0";
 };
 
@@ -90,9 +110,11 @@ protected:
 TEST_F(Waves, BecomeABattleStepByStep) {
     Write("Parameters/MapCampaign/map_3.csv",
           header + "0,3000,5,1,7,0,400,20,18000\n0,0,6,0,0,1,,,\n1,10,2,0,0,0,9,9,9");
+    const int opened = MiddleDelivery::Instance().OpenSceneCount;
     Play();
     EXPECT_THAT(stage.steps, ElementsAre("20 400 18000", "last ones", "enemies", "towers", "map", "heroes",
-                                         "places", "buttons", "show buttons", "open"));
+                                         "places", "buttons", "show buttons"));
+    EXPECT_EQ(MiddleDelivery::Instance().OpenSceneCount, opened + 1) << "the curtain opens";
     std::vector<int> times;
     for (const EnemyData& entry : stage.entries) times.push_back(entry.time);
     EXPECT_THAT(times, ElementsAre(3000, 3500, 4200, 10)) << "the row for harder battles is left out";
@@ -118,8 +140,7 @@ TEST_F(Waves, OfABrokenTableLeadBackToTheWorldMap) {
         Play(10);
         EXPECT_THAT(log, Contains(HasSubstr(fault)));
         EXPECT_THAT(log, Contains(HasSubstr("File Parameters/MapDailyTrial/map_daily_0.csv không tồn tại")));
-        EXPECT_THAT(stage.steps, Contains("message 150"));
-        EXPECT_THAT(stage.steps, Contains("close"));
+        EXPECT_TRUE(IsLeaving());
         EXPECT_EQ(ModeManager::Instance().gameMode, GameMode::CampaignMode) << "the way back has begun";
     }
 }
@@ -158,9 +179,9 @@ TEST_F(Waves, OfTheTournamentAreAwaitedForAMinute) {
     address = "http://127.0.0.1:1/nobody";
     Clock::SetScale(100);
     Play(3);
-    EXPECT_THAT(stage.steps, IsEmpty());
+    EXPECT_FALSE(IsLeaving());
     Play(5);
-    EXPECT_THAT(stage.steps, ElementsAre("message 150", "close"));
+    EXPECT_TRUE(IsLeaving());
 }
 
 TEST_F(Waves, TournamentDocumentsAnnounceThemselves) {

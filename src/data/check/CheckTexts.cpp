@@ -71,8 +71,9 @@ static bool HasPlaceholder(std::string_view text, int number) {
 
 // The table in that language. Tests all its texts but those in `later`, which have their own rules.
 template <class Record>
-static std::vector<Row<Record>> ReadTexts(const std::string& path, const std::string& language,
+static std::vector<Row<Record>> ReadTexts(const std::string& table, const std::string& language,
                                           std::initializer_list<std::string Record::*> later = {}) {
+    const std::string path = kFolder + table;
     const auto rows = ReadRows<Record>(path + language), english = ReadRows<Record>(path + "lg_en");
     if (rows.empty()) Fault(path + language + ".csv", "has no texts");
     for (size_t i = 0; i < rows.size(); ++i) {
@@ -90,6 +91,24 @@ static std::vector<Row<Record>> ReadTexts(const std::string& path, const std::st
     return rows;
 }
 
+template <class Record>
+static std::vector<Row<Record>> ReadInOrder(const std::string& table, const std::string& language,
+                                            const std::vector<std::pair<int Record::*, int>>& numbers,
+                                            std::initializer_list<std::string Record::*> later = {}) {
+    const auto rows = ReadTexts<Record>(table, language, later);
+    InOrder(rows, kFolder + table + language, numbers);
+    return rows;
+}
+
+template <class Record>
+static void CheckNames(const std::vector<Row<Record>>& rows, std::string Record::*name,
+                       const std::string& language) {
+    constexpr size_t kLongest = 20;
+    for (const auto& row : rows)
+        if (language == "lg_en" && CountLetters(row.*name) > kLongest)
+            Fault(row, name, "a name has at most 20 letters");
+}
+
 // A placeholder shows the values of three levels, such as 12/18/25.
 static void CheckFilled(const std::string& text, const std::string& place,
                         const std::vector<std::vector<float>>& values) {
@@ -105,15 +124,14 @@ static void CheckFilled(const std::string& text, const std::string& place,
 // --- tables --------------------------------------------------------------------------------------------------
 
 static void CheckMessages(const std::string& language) {
-    const std::string path = kFolder + "notification_";
     constexpr int kNumbersInUse = 151, kGemsFound = 21;
     // These are shown as they stand, without line breaks.
     const auto standsAlone = [](int id) {
         return id == 6 || id == 7 || id == 9 || id == 15 || id == 16 || id == 22 || id == 53 ||
                (id >= 23 && id <= 30) || (id >= 33 && id <= 41);
     };
-    const auto messages = ReadTexts<Notification>(path, language, {&Notification::notiContent});
-    InOrder(messages, path + language,
+    const auto messages = ReadTexts<Notification>("notification_", language, {&Notification::notiContent});
+    InOrder(messages, kFolder + "notification_" + language,
             {{&Notification::notiID, std::max(kNumbersInUse, int(messages.size()))}});
     for (const auto& message : messages) {
         const std::string place = Place(message, "noti_content");
@@ -128,17 +146,19 @@ static void CheckMessages(const std::string& language) {
 static std::vector<std::vector<float>> MainValues(int hero, int skill) {
     std::vector<std::vector<float>> values;
     const HeroSkillParameter& skills = HeroSkillParameter::Instance();
-    const int count =
-        skills.GetHeroSkillsParameter(hero, skill) ? skills.GetNumberOfMainParam(hero, skill) : 0;
+    const bool known =
+        hero >= 0 && hero < 12 && skill >= 0 && skill < 4 && skills.GetHeroSkillsParameter(hero, skill);
+    const int count = known ? skills.GetNumberOfMainParam(hero, skill) : 0;
     if (count > 0) values.push_back(skills.GetMainParams0(hero, skill));
     if (count > 1) values.push_back(skills.GetMainParams1(hero, skill));
     return values;
 }
 
 static void CheckHeroTexts(const std::string& language) {
-    const std::string path = kFolder + "hero_description_";
-    const auto texts = ReadTexts<HeroDes>(path, language, {&HeroDes::skillDescription});
-    if (!InOrder(texts, path + language, {{&HeroDes::id, 12}, {&HeroDes::skillID, 4}})) return;
+    const auto texts =
+        ReadInOrder<HeroDes>("hero_description_", language, {{&HeroDes::id, 12}, {&HeroDes::skillID, 4}},
+                             {&HeroDes::skillDescription});
+    CheckNames(texts, &HeroDes::name, language);
     for (const auto& text : texts) {
         const auto values = MainValues(text.id, text.skillID);
         const std::string place = Place(text, "skill_description");
@@ -148,8 +168,7 @@ static void CheckHeroTexts(const std::string& language) {
 }
 
 static void CheckTips(const std::string& language) {
-    const std::string path = kFolder + "text_tip_";
-    const auto tips = ReadTexts<TextTip>(path, language);
+    const auto tips = ReadTexts<TextTip>("text_tip_", language);
     int level = 0, next = 0;
     for (const auto& tip : tips) {
         if (tip.level == level + 1) {
@@ -163,15 +182,17 @@ static void CheckTips(const std::string& language) {
         if (tip.textTipContent.find('@') != std::string::npos)
             Fault(tip, &TextTip::textTipContent, "the curtain knows no line breaks");
     }
-    if (level != 17) Fault(path + language + ".csv", "every map from 0 to 17 needs a sentence");
+    if (level != 17)
+        Fault(kFolder + "text_tip_" + language + ".csv", "every map from 0 to 17 needs a sentence");
 }
 
 static void CheckTrades(const std::string& language) {
-    const std::string path = kFolder + "tower_skill_description_";
-    const auto texts = ReadTexts<TowerSkillDes>(path, language, {&TowerSkillDes::ultimateDescription});
+    const std::string table = "tower_skill_description_";
+    const auto texts = ReadTexts<TowerSkillDes>(table, language, {&TowerSkillDes::ultimateDescription});
     const auto steps = ReadRows<TowerSkillParam>("Parameters/TowerSkills/tower_skill_parameter");
     if (texts.size() != 20)
-        Fault(path + language + ".csv", "needs 20 rows: towers 0 to 4, levels 3 and 4, skills 0 and 1");
+        Fault(kFolder + table + language + ".csv",
+              "needs 20 rows: towers 0 to 4, levels 3 and 4, skills 0 and 1");
     for (size_t i = 0; i < texts.size(); ++i) {
         const auto& text = texts[i];
         const int tower = int(i) / 4, branch = int(i) / 2 % 2, skill = int(i) % 2;
@@ -247,23 +268,23 @@ void CheckTexts(const std::string& language) {
     CheckTrades(language);
     CheckThemes(language);
 
-    const auto file = [&](const char* table) { return kFolder + table + language; };
-    InOrder(ReadTexts<GameplayTip>(kFolder + "gameplay_tip_", language), file("gameplay_tip_"),
-            {{&GameplayTip::id, 7}});
-    InOrder(ReadTexts<PowerupItemDes>(kFolder + "powerup_item_description_", language),
-            file("powerup_item_description_"), {{&PowerupItemDes::id, 9}});
-    InOrder(ReadTexts<TowerDes>(kFolder + "tower_description_", language), file("tower_description_"),
-            {{&TowerDes::id, 5}, {&TowerDes::level, 5}});
-    InOrder(ReadTexts<EnemyDes>(kFolder + "enemy_description_", language), file("enemy_description_"),
-            {{&EnemyDes::id, EnemyParameterManager::Instance().GetNumberOfEnemy()}, {&EnemyDes::level, 1}});
+    ReadInOrder<GameplayTip>("gameplay_tip_", language, {{&GameplayTip::id, 7}});
+    ReadInOrder<TowerDes>("tower_description_", language, {{&TowerDes::id, 5}, {&TowerDes::level, 5}});
+    const auto items =
+        ReadInOrder<PowerupItemDes>("powerup_item_description_", language, {{&PowerupItemDes::id, 9}});
+    CheckNames(items, &PowerupItemDes::name, language);
+    const int enemyCount = EnemyParameterManager::Instance().GetNumberOfEnemy();
+    const auto enemies = ReadInOrder<EnemyDes>("enemy_description_", language,
+                                               {{&EnemyDes::id, enemyCount}, {&EnemyDes::level, 1}});
+    CheckNames(enemies, &EnemyDes::name, language);
 
-    const auto upgrades = ReadTexts<GlobalUpgradeDes>(kFolder + "global_upgrade_description_", language,
-                                                      {&GlobalUpgradeDes::description});
-    InOrder(upgrades, file("global_upgrade_description_"), {{&GlobalUpgradeDes::id, 14}});
+    const auto upgrades =
+        ReadInOrder<GlobalUpgradeDes>("global_upgrade_description_", language, {{&GlobalUpgradeDes::id, 14}},
+                                      {&GlobalUpgradeDes::description});
     for (const auto& text : upgrades) CheckSentences(text.description, Place(text, "upgrade_description"), 1);
 
     std::set<std::string> keys;
-    for (const auto& text : ReadTexts<TutorialDes>(kFolder + "tutorial_", language, {&TutorialDes::id}))
+    for (const auto& text : ReadTexts<TutorialDes>("tutorial_", language, {&TutorialDes::id}))
         if (!keys.insert(text.id).second) Fault(text, &TutorialDes::id, "stands twice");
 }
 
