@@ -30,11 +30,16 @@ int FaultCount() { return int(told.size()); }
 void ForgetFaults() {
     told.clear();
     FilesRead().clear();
+    BrokenTables().clear();
 }
 
 std::set<std::string>& FilesRead() {
     static std::set<std::string> files;
     return files;
+}
+std::set<std::string>& BrokenTables() {
+    static std::set<std::string> tables;
+    return tables;
 }
 
 std::vector<CSVReader::Row> ReadLines(const std::string& path) {

@@ -203,6 +203,12 @@ TEST_F(DataCheck, NamesTablesThatTheGameCannotRead) {
     });
 }
 
+TEST_F(DataCheck, TellsOneFaultOnce) {
+    CopyShipped();
+    Break("Parameters/tower_parameter.csv", "Bow Perch,0,70", "Bow Perch,0,");
+    EXPECT_EQ(CheckData(), 1) << testing::PrintToString(log);
+}
+
 TEST_F(DataCheck, NamesMissingFiles) {
     const char* files[] = {"Description/text_tip_lg_vi.csv", "Sheets/OfferBundle.json",
                            "MapDailyTrial/map_daily_2.csv"};

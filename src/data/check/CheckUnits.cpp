@@ -145,7 +145,8 @@ static void CheckSplitters(const std::vector<Row<Enemy>>& enemies) {
             continue;
         }
         for (const Data& delay : delays->items)
-            if (!(delay.number < 1)) Fault(path + ".json", "the pieces come too late: delays stay below 1 second");
+            if (!(delay.number < 1))
+                Fault(path + ".json", "the pieces come too late: delays stay below 1 second");
         const size_t pieceRow = size_t(piece->number) * 3;
         if (pieceRow >= enemies.size()) continue;
         const int lives = 1 + int(delays->items.size()) * enemies[pieceRow].lifeCount;

@@ -30,6 +30,7 @@ void Fault(const std::string& place, const std::string& what);
 int FaultCount();
 void ForgetFaults();
 std::set<std::string>& FilesRead();
+std::set<std::string>& BrokenTables();  // with rows that can't be read; their order is no matter then
 
 template <class Record>
 struct Row : Record {
@@ -60,6 +61,7 @@ std::vector<Row<Record>> ReadRows(const std::string& path) {
                     CheckText(line, column.name, column.breaks);
         } catch (const DataError& error) {
             Fault(error.what(), "the game would not read this table");
+            BrokenTables().insert(path);
         }
     }
     return rows;
@@ -69,6 +71,7 @@ std::vector<Row<Record>> ReadRows(const std::string& path) {
 template <class Record>
 bool InOrder(const std::vector<Row<Record>>& rows, const std::string& path,
              const std::vector<std::pair<int Record::*, int>>& numbers) {
+    if (BrokenTables().contains(path)) return false;
     size_t wanted = 1;
     for (const auto& [field, count] : numbers) wanted *= size_t(count);
     for (size_t i = 0; i < rows.size(); ++i) {
