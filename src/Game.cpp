@@ -23,8 +23,10 @@ void FindResources() {
     char* base = SDL_GetBasePath();
     fs::path folder = base ? base : ".";
     SDL_free(base);
-    for (folder = fs::weakly_canonical(folder); !fs::exists(folder / "Resources/Parameters"); folder = folder.parent_path())
-        if (folder == folder.parent_path()) throw std::runtime_error("there is no folder Resources beside the program");
+    for (folder = fs::weakly_canonical(folder); !fs::exists(folder / "Resources/Parameters");
+         folder = folder.parent_path())
+        if (folder == folder.parent_path())
+            throw std::runtime_error("there is no folder Resources beside the program");
     Resources::SetRoot((folder / "Resources").string());
 }
 
@@ -43,10 +45,13 @@ void Start() {
 
 void Run() {
     constexpr double kShortestFrame = 1 / 60.0;
-    const auto now = [] { return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency()); };
+    const auto now = [] {
+        return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency());
+    };
     double last = now() - kShortestFrame;
     while (!App::IsQuitting()) {
-        if (const double early = last + kShortestFrame - now(); early > 0.001) SDL_Delay(Uint32(early * 1000));
+        if (const double early = last + kShortestFrame - now(); early > 0.001)
+            SDL_Delay(Uint32(early * 1000));
         const double time = now();
         App::Frame(float(time - last));
         last = time;

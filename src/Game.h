@@ -9,8 +9,8 @@ void FindResources();
 // Loads all game data and resolves every name in them. Each fault is logged; answers their number.
 int Check();
 
-void Start();   // stores, sound, and the main menu as first scene; the screen is open already, or there is none
-void Run();     // frame by frame on the real clock, until somebody quits
+void Start();  // stores, sound, and the main menu as first scene; the screen is open already, or there is none
+void Run();    // frame by frame on the real clock, until somebody quits
 void End();
 
 }  // namespace varnholt::Game

@@ -1,4 +1,5 @@
-// What is sold for money: the products' ids in the app store, and what the bundles among them hold.
+// What the game shows outside of itself: links and addresses, the keys of remote settings, the products' ids in the app
+// store, and what the bundles among them hold.
 #pragma once
 
 #include <array>
@@ -9,6 +10,26 @@ namespace varnholt {
 struct SaleBundleConfigData;
 
 struct MarketingConfig {
+    // Settings of a release. Until there are real ones they lead nowhere.
+    static constexpr std::string_view fbFanpageLinkWeb = "https://social.example/varnholt";
+    static constexpr std::string_view fbFanpageLinkApp = "https://social.example/varnholt";
+    static constexpr std::string_view fbFanpageID = "varnholt";
+    static constexpr std::string_view fbGroupLinkWeb = "https://social.example/groups/varnholt";
+    static constexpr std::string_view fbGroupLinkApp = "https://social.example/groups/varnholt";
+    static constexpr std::string_view fbGroupID = "varnholt-friends";
+    static constexpr std::string_view moreGameLink = "https://store.example/makers/varnholt";
+    static constexpr std::string_view rateGameLink = "https://store.example/varnholt";
+    static constexpr std::string_view companyEmail = "supper@varnholt.example";
+    static constexpr std::string_view feedbackTitle = "[VH]-Feedback";
+    static constexpr std::string_view vexa_packageName = "example.vexa";
+    static constexpr std::string_view vexa_trackingLink = "https://store.example/vexa?from=varnholt";
+
+    static constexpr std::string_view REMOTE_KEY_ADS_END_GAME = "chance_to_show_endgame_ads";
+    static constexpr std::string_view REMOTE_KEY_ADS_LOADING = "chance_to_show_loading_ads";
+    static constexpr std::string_view REMOTE_KEY_ASK_RATING = "chance_to_show_ask_rating";
+    static constexpr std::string_view REMOTE_KEY_RATING_BEHAVIOR = "rating_behavior";
+    static constexpr std::string_view REMOTE_KEY_HERO_BUNDLE_OPTION = "sale_hero_bundle_option";
+
     // By hero; "null" is no product.
     static constexpr std::array<std::string_view, 10> productIDHeroPackOffer = {
         "vh.offer.luckychests.wukong",

@@ -31,7 +31,8 @@ void Schedule::Join(Component& component) {
         steps.members.push_back(&component);
         steps.stepping.push_back(nullptr);
     }
-    if (!component.started || type.steps[Fixed] || type.steps[Frame] || type.steps[Late]) joining.push_back(&component);
+    if (!component.started || type.steps[Fixed] || type.steps[Frame] || type.steps[Late])
+        joining.push_back(&component);
 }
 
 void Schedule::Rest(Component& component) {
@@ -72,7 +73,8 @@ void Schedule::BeginFrame() {
 }
 
 void Schedule::Run(Phase phase) {
-    static constexpr void (Component::*hooks[])() = {&Component::OnFixedStep, &Component::OnFrame, &Component::OnLateFrame};
+    static constexpr void (Component::*hooks[])() = {&Component::OnFixedStep, &Component::OnFrame,
+                                                     &Component::OnLateFrame};
     static constexpr std::string_view names[] = {"OnFixedStep", "OnFrame", "OnLateFrame"};
     for (auto& [order, steps] : lists[phase]) {
         size_t i = 0;

@@ -1,0 +1,160 @@
+#include "services/ApplicationEntry.h"
+
+#include <charconv>
+
+#include "app/Products.h"
+#include "app/StaticMethod.h"
+#include "runtime/base/Log.h"
+#include "runtime/base/Random.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/storage/KeyValueStore.h"
+#include "save/Calendar.h"
+#include "save/SaleBundle.h"
+
+namespace varnholt {
+
+// --- the service ------------------------------------------------------------------------------------------------
+
+static std::map<std::string, std::string, std::less<>> received;
+
+template <class Number>
+static Number Parsed(std::string_view text, Number otherwise) {
+    Number number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? number : otherwise;
+}
+
+std::string RemoteSettings::GetText(std::string_view key, std::string_view missing) {
+    const auto found = received.find(key);
+    return found == received.end() ? std::string(missing) : found->second;
+}
+int RemoteSettings::GetInt(std::string_view key, int missing) { return Parsed(GetText(key, ""), missing); }
+Event<>& RemoteSettings::Updated() {
+    static Event<> updated;
+    return updated;
+}
+void RemoteSettings::Receive(std::map<std::string, std::string, std::less<>> values) {
+    received = std::move(values);
+    Updated()();
+}
+
+// --- the settings -------------------------------------------------------------------------------------------------
+
+static constexpr std::string_view REMOTE_CONFIG_KEY_GEM = "free_gem_config";
+static constexpr std::string_view CURRENT_REMOTE_SETTING_VALUE_GEM = "current_remote_setting_value";
+static constexpr std::string_view REMOTE_VALUE_ADS_END_GAME = "remote_value_ads_endGame";
+static constexpr std::string_view REMOTE_VALUE_ADS_LOADING = "remote_value_ads_loading";
+static constexpr std::string_view REMOTE_VALUE_SHOW_ASK_RATING = "remote_chance_to_show_ask_rating";
+static constexpr std::string_view REMOTE_VALUE_RATING_BEHAVIOR = "remote_rating_behavior";
+static constexpr std::string_view REMOTE_VALUE_HERO_BUNDLE_OPTION = "remote_sale_hero_bundle_option";
+static constexpr std::string_view HOLIDAY_EVENT_ID_KEY = "holiday_event_id";
+static constexpr std::string_view HOLIDAY_EVENT_START_DAY = "holiday_event_start_day";
+
+static void Copy(std::string_view remoteKey, std::string_view key, int missing) {
+    KeyValueStore::SetInt(key, RemoteSettings::GetInt(remoteKey, missing));
+}
+static void Tell(std::string_view what, std::string_view key) {
+    Log::Info(std::string(what) + std::to_string(KeyValueStore::GetInt(key)));
+}
+
+void ReadWriteRemoteSettingData::OnCreate() {
+    WriteDefaultRemoteSettingValue_Gem();
+    WriteDefaultRemoteSettingValue_Ads();
+    WriteDefaultRemoteSettingValue_AskRating();
+    WriteDefaultRemoteSettingValue_RatingBehavior();
+    WriteDefaultRemoteSettingValue_HeroBundleOption();
+}
+
+void ReadWriteRemoteSettingData::OnStart() {
+    RemoteSettings::Updated().Add(*this, &ReadWriteRemoteSettingData::RemoteSettingHandleUpdate);
+}
+
+void ReadWriteRemoteSettingData::RemoteSettingHandleUpdate() {
+    WriteDefaultRemoteSettingValue_Gem();
+    WriteDefaultRemoteSettingValue_Ads();
+    WriteDefaultRemoteSettingValue_AskRating();
+    WriteDefaultRemoteSettingValue_RatingBehavior();
+    GetHolidayEvent();
+    WriteDefaultRemoteSettingValue_HeroBundleOption();
+}
+
+void ReadWriteRemoteSettingData::WriteDefaultRemoteSettingValue_Gem() {
+    const int chance = RemoteSettings::GetInt(REMOTE_CONFIG_KEY_GEM, defaultRemoteSettingValue_gem);
+    KeyValueStore::SetInt(CURRENT_REMOTE_SETTING_VALUE_GEM, Random::Percent(chance));
+}
+void ReadWriteRemoteSettingData::WriteDefaultRemoteSettingValue_Ads() {
+    Copy(MarketingConfig::REMOTE_KEY_ADS_END_GAME, REMOTE_VALUE_ADS_END_GAME, defaultRemoteSettingValue_ads);
+    Copy(MarketingConfig::REMOTE_KEY_ADS_LOADING, REMOTE_VALUE_ADS_LOADING, defaultRemoteSettingValue_ads);
+    Tell("Chance to show ad loading = ", REMOTE_VALUE_ADS_LOADING);
+    Tell("Chance to show ad end game = ", REMOTE_VALUE_ADS_END_GAME);
+}
+void ReadWriteRemoteSettingData::WriteDefaultRemoteSettingValue_AskRating() {
+    Copy(MarketingConfig::REMOTE_KEY_ASK_RATING, REMOTE_VALUE_SHOW_ASK_RATING,
+         defaultRemoteSettingValue_askRating);
+    Tell("chance to show ask rating = ", REMOTE_VALUE_SHOW_ASK_RATING);
+}
+void ReadWriteRemoteSettingData::WriteDefaultRemoteSettingValue_RatingBehavior() {
+    KeyValueStore::SetText(
+        REMOTE_VALUE_RATING_BEHAVIOR,
+        RemoteSettings::GetText(MarketingConfig::REMOTE_KEY_RATING_BEHAVIOR, "thanknhide"));
+    Log::Info("rating behavior = " + GetRatingBehavior());
+}
+void ReadWriteRemoteSettingData::WriteDefaultRemoteSettingValue_HeroBundleOption() {
+    Copy(MarketingConfig::REMOTE_KEY_HERO_BUNDLE_OPTION, REMOTE_VALUE_HERO_BUNDLE_OPTION,
+         defaultRemoteSettingValue_heroBundleOption);
+    Tell("hero bundle option = ", REMOTE_VALUE_HERO_BUNDLE_OPTION);
+}
+void ReadWriteRemoteSettingData::GetHolidayEvent() {
+    KeyValueStore::SetInt(HOLIDAY_EVENT_ID_KEY, RemoteSettings::GetInt(HOLIDAY_EVENT_ID_KEY, -1));
+    KeyValueStore::SetText(HOLIDAY_EVENT_START_DAY, RemoteSettings::GetText(HOLIDAY_EVENT_START_DAY, "0"));
+    Log::Info("_____ set remote config holiday event " + std::to_string(GetHolidayEventId()) + " start day " +
+              KeyValueStore::GetText(HOLIDAY_EVENT_START_DAY));
+}
+
+bool ReadWriteRemoteSettingData::isDisplayFreeGem() const {
+    return KeyValueStore::GetInt(CURRENT_REMOTE_SETTING_VALUE_GEM) == 1;
+}
+int ReadWriteRemoteSettingData::ChanceToShowInterAds_EndGame() const {
+    return KeyValueStore::GetInt(REMOTE_VALUE_ADS_END_GAME);
+}
+int ReadWriteRemoteSettingData::ChanceToShowInterAds_Loading() const {
+    return KeyValueStore::GetInt(REMOTE_VALUE_ADS_LOADING);
+}
+int ReadWriteRemoteSettingData::GetChanceToShowAskRating() const {
+    return KeyValueStore::GetInt(REMOTE_VALUE_SHOW_ASK_RATING);
+}
+std::string ReadWriteRemoteSettingData::GetRatingBehavior() const {
+    return KeyValueStore::GetText(REMOTE_VALUE_RATING_BEHAVIOR);
+}
+int ReadWriteRemoteSettingData::GetHeroBundleOption() const {
+    return KeyValueStore::GetInt(REMOTE_VALUE_HERO_BUNDLE_OPTION);
+}
+int ReadWriteRemoteSettingData::GetHolidayEventId() const {
+    return KeyValueStore::GetInt(HOLIDAY_EVENT_ID_KEY, -1);
+}
+std::int64_t ReadWriteRemoteSettingData::GetHolidayStartDay() const {
+    return Parsed(KeyValueStore::GetText(HOLIDAY_EVENT_START_DAY), std::int64_t(0));
+}
+
+// --- the start of the game -------------------------------------------------------------------------------------------
+
+void ApplicationEntry::OnStart() {
+    if (StaticMethod::CheckIfDayPassed()) {
+        Log::Info("Ngày mới trôi quaaa!");
+        ReadWriteDataFreeResources::Instance().ResetFreeResourcesDailyData();
+        ReadWriteRemoteSettingData().WriteDefaultRemoteSettingValue_Gem();
+        ReadWriteDataDailyTrial::Instance().IncreaseDay();
+        ReadWriteDataDailyReward::Instance().TryIncreaseDay();
+    }
+    ReadWriteDataSaleBundle::Instance().SetLastTimePlay();
+}
+
+COMPONENT(ReadWriteRemoteSettingData) {
+    Field("defaultRemoteSettingValue_gem", &Self::defaultRemoteSettingValue_gem);
+    Field("defaultRemoteSettingValue_ads", &Self::defaultRemoteSettingValue_ads);
+    Field("defaultRemoteSettingValue_askRating", &Self::defaultRemoteSettingValue_askRating);
+    Field("defaultRemoteSettingValue_heroBundleOption", &Self::defaultRemoteSettingValue_heroBundleOption);
+}
+COMPONENT(ApplicationEntry) { Field("readWriteRemoteSettingData", &Self::readWriteRemoteSettingData); }
+
+}  // namespace varnholt

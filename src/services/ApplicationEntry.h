@@ -1,0 +1,65 @@
+// The first object of the game: begins a new day once per start, and knows the settings that can be changed from afar.
+#pragma once
+
+#include <cstdint>
+
+#include "app/PersistentComponent.h"
+#include "runtime/scene/Event.h"
+
+namespace varnholt {
+
+// The service that hands out settings. Here none is reached, so only tests and developers put values in.
+class RemoteSettings {
+public:
+    static int GetInt(std::string_view key, int missing);
+    static std::string GetText(std::string_view key, std::string_view missing);
+    // New values have arrived; they take the place of all earlier ones.
+    static void Receive(std::map<std::string, std::string, std::less<>> values);
+    static Event<>& Updated();
+};
+
+enum class RatingBehavior { thanknhide, tostore };
+
+// Copies each remote setting into the key-value store, where it outlives the program, and reads it from there.
+class ReadWriteRemoteSettingData : public CustomComponent {
+public:
+    int defaultRemoteSettingValue_gem = 0;  // percent: free-gem offers on a day
+    int defaultRemoteSettingValue_ads = 0;  // percent: an advert after a battle, and while a scene loads
+    int defaultRemoteSettingValue_askRating = 0;
+    int defaultRemoteSettingValue_heroBundleOption = 0;
+
+    void WriteDefaultRemoteSettingValue_Gem();  // also rolls whether today's offers are shown
+    void WriteDefaultRemoteSettingValue_Ads();
+    void WriteDefaultRemoteSettingValue_AskRating();
+    void WriteDefaultRemoteSettingValue_RatingBehavior();
+    void WriteDefaultRemoteSettingValue_HeroBundleOption();
+    void GetHolidayEvent();
+    void RemoteSettingHandleUpdate();
+
+    bool isDisplayFreeGem() const;
+    int ChanceToShowInterAds_EndGame() const;
+    int ChanceToShowInterAds_Loading() const;
+    int GetChanceToShowAskRating() const;
+    std::string GetRatingBehavior() const;  // the name of a RatingBehavior
+    int GetHeroBundleOption() const;
+    int GetHolidayEventId() const;            // 0 or less: none
+    std::int64_t GetHolidayStartDay() const;  // seconds since 1970
+
+protected:
+    void OnCreate() override;
+    void OnStart() override;
+};
+
+class ApplicationEntry : public PersistentComponent<ApplicationEntry> {
+public:
+    Ref<varnholt::ReadWriteRemoteSettingData> readWriteRemoteSettingData;
+
+    varnholt::ReadWriteRemoteSettingData& ReadWriteRemoteSettingData() const {
+        return *readWriteRemoteSettingData;
+    }
+
+protected:
+    void OnStart() override;
+};
+
+}  // namespace varnholt

@@ -1,0 +1,95 @@
+#include "services/Services.h"
+
+#include "app/Config.h"
+#include "app/Products.h"
+#include "runtime/base/Log.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/storage/KeyValueStore.h"
+#include "save/UserProfile.h"
+
+namespace varnholt {
+
+void PlatformSpecificServicesProvider::SetServices(IPlatformSpecificServices& registry) {
+    if (services) throw std::logic_error("Services can not be set twice");
+    services = registry;
+}
+
+// The first registry stays for the whole run.
+void PlatformSpecificServicesEditor::OnCreate() {
+    if (PlatformSpecificServicesProvider::HasServices()) {
+        object().Destroy();
+        return;
+    }
+    object().KeepAcrossScenes();
+    PlatformSpecificServicesProvider::SetServices(*this);
+}
+
+std::string PlatformSpecificServicesEditor::StoreLink() const {
+    return std::string(MarketingConfig::rateGameLink);
+}
+IAnalytics& PlatformSpecificServicesEditor::Analytics() const { return *analyticsEditor; }
+IAd& PlatformSpecificServicesEditor::Ad() const { return *adEditor; }
+IUserProfile& PlatformSpecificServicesEditor::UserProfile() const { return *userProfileEditor; }
+INotification& PlatformSpecificServicesEditor::GameNotification() const { return *gameNotificationEditor; }
+
+static IAnalytics& Analytics() { return PlatformSpecificServicesProvider::Services().Analytics(); }
+
+// --- adverts --------------------------------------------------------------------------------------------------
+
+void AdEditor::RequestAds() { Log::Info("Editor Request all ads services!"); }
+
+void AdEditor::ShowInterstitial() {
+    Log::Info("Show Editor Ads Interstitial Success!");
+    Analytics().SendEvent_WatchAds("interstitial");
+}
+
+void AdEditor::ShowOfferVideo(OfferVideoCallback offerVideoCallback) {
+    if (!offerVideoCallback) return;
+    offerVideoCallback(true);
+    Analytics().SendEvent_WatchAds("rewarded video");
+    Analytics().SendEvent_WatchedVideoReward();
+}
+
+// --- sign-in ----------------------------------------------------------------------------------------------------
+
+static constexpr std::string_view kGoogle = "user_login_google", kFacebook = "user_login_facebook";
+
+void UserProfileEditor::SetLogStatus(std::string_view key, bool loggedIn) {
+    KeyValueStore::SetInt(key, loggedIn);
+    OnLogStatusChangeEvent();
+    Log::Info(std::string(key) + (loggedIn ? ": signed in" : ": signed out"));
+}
+
+void UserProfileEditor::LogIn_Google() { SetLogStatus(kGoogle, true); }
+void UserProfileEditor::LogOut_Google() { SetLogStatus(kGoogle, false); }
+bool UserProfileEditor::IsLoggedIn_Google() const { return KeyValueStore::GetInt(kGoogle) == 1; }
+void UserProfileEditor::LogIn_Facebook() { SetLogStatus(kFacebook, true); }
+void UserProfileEditor::LogOut_Facebook() { SetLogStatus(kFacebook, false); }
+bool UserProfileEditor::IsLoggedIn_Facebook() const { return KeyValueStore::GetInt(kFacebook) == 1; }
+void UserProfileEditor::FirebaseSignOut() { Log::Info("signed out of the cloud"); }
+
+// --- notifications -------------------------------------------------------------------------------------------------
+
+void NotificationEditor::PushNotify(std::string_view content, int delayTimeBySecond) {
+    if (!Config::Instance().AllowPushNoti()) {
+        Log::Info("User not allow push notify");
+        return;
+    }
+    Log::Info("User allow push notify: Editor Notify with country code: " +
+              ReadWriteDataUserProfile::Instance().GetUserRegionCode() + " content: " + std::string(content) +
+              " delay time: " + std::to_string(delayTimeBySecond));
+}
+
+void NotificationEditor::CancelAllNotify() { Log::Info("Cancel all notifications"); }
+
+COMPONENT(PlatformSpecificServicesEditor) {
+    Field("analyticsEditor", &Self::analyticsEditor);
+    Field("adEditor", &Self::adEditor);
+    Field("userProfileEditor", &Self::userProfileEditor);
+    Field("gameNotificationEditor", &Self::gameNotificationEditor);
+}
+COMPONENT(AdEditor) {}
+COMPONENT(UserProfileEditor) {}
+COMPONENT(NotificationEditor) {}
+
+}  // namespace varnholt

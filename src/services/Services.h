@@ -1,0 +1,111 @@
+// Everything outside of the game that it talks to: adverts, sign-in, notifications, analytics. Screens reach it through
+// PlatformSpecificServicesProvider::Services() at the moment of use.
+#pragma once
+
+#include "runtime/scene/Event.h"
+#include "services/Analytics.h"
+
+namespace varnholt {
+
+using OfferVideoCallback = std::function<void(bool completed)>;
+
+class IAd {
+public:
+    virtual ~IAd() = default;
+    virtual void RequestAds() = 0;
+    virtual bool IsOfferVideoAvailable() const = 0;
+    virtual void ShowInterstitial() = 0;
+    virtual void ShowOfferVideo(OfferVideoCallback offerVideoCallback) = 0;  // reward only what was completed
+};
+
+class IUserProfile {
+public:
+    Event<> OnLogStatusChangeEvent;
+
+    virtual ~IUserProfile() = default;
+    virtual void LogIn_Google() = 0;
+    virtual void LogOut_Google() = 0;
+    virtual bool IsLoggedIn_Google() const = 0;
+    virtual void LogIn_Facebook() = 0;
+    virtual void LogOut_Facebook() = 0;
+    virtual bool IsLoggedIn_Facebook() const = 0;
+    virtual std::string GetFireseBaseUserID() const = 0;  // empty when signed out
+    virtual void FirebaseSignOut() = 0;
+};
+
+class INotification {
+public:
+    virtual ~INotification() = default;
+    virtual void PushNotify(std::string_view content, int delayTimeBySecond) = 0;
+    virtual void CancelAllNotify() = 0;
+};
+
+class IPlatformSpecificServices {
+public:
+    virtual ~IPlatformSpecificServices() = default;
+    virtual std::string StoreLink() const = 0;
+    virtual IAnalytics& Analytics() const = 0;
+    virtual IAd& Ad() const = 0;
+    virtual IUserProfile& UserProfile() const = 0;
+    virtual INotification& GameNotification() const = 0;
+};
+
+class PlatformSpecificServicesProvider {
+public:
+    // Raises before the first scene has registered its services.
+    static IPlatformSpecificServices& Services() { return *services; }
+    static bool HasServices() { return services; }
+    static void SetServices(IPlatformSpecificServices& registry);
+
+private:
+    static inline Ref<IPlatformSpecificServices> services;
+};
+
+// The services that run without anything outside. What an outside service would confirm is granted at once.
+class PlatformSpecificServicesEditor : public Component, public IPlatformSpecificServices {
+public:
+    Ref<class AnalyticsEditor> analyticsEditor;
+    Ref<class AdEditor> adEditor;
+    Ref<class UserProfileEditor> userProfileEditor;
+    Ref<class NotificationEditor> gameNotificationEditor;
+
+    std::string StoreLink() const override;
+    IAnalytics& Analytics() const override;
+    IAd& Ad() const override;
+    IUserProfile& UserProfile() const override;
+    INotification& GameNotification() const override;
+
+protected:
+    void OnCreate() override;
+};
+
+class AdEditor : public Component, public IAd {
+public:
+    void RequestAds() override;
+    bool IsOfferVideoAvailable() const override { return true; }
+    void ShowInterstitial() override;
+    void ShowOfferVideo(OfferVideoCallback offerVideoCallback) override;
+};
+
+class UserProfileEditor : public Component, public IUserProfile {
+public:
+    void LogIn_Google() override;
+    void LogOut_Google() override;
+    bool IsLoggedIn_Google() const override;
+    void LogIn_Facebook() override;
+    void LogOut_Facebook() override;
+    bool IsLoggedIn_Facebook() const override;
+    std::string GetFireseBaseUserID() const override { return "userIDTest"; }
+    void FirebaseSignOut() override;
+
+private:
+    void SetLogStatus(std::string_view key, bool loggedIn);
+};
+
+class NotificationEditor : public Component, public INotification {
+public:
+    void PushNotify(std::string_view content, int delayTimeBySecond) override;
+    void CancelAllNotify() override;
+};
+
+}  // namespace varnholt
