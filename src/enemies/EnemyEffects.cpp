@@ -1,5 +1,6 @@
 #include "enemies/EnemyModel.h"
 #include "runtime/scene/Describe.h"
+#include "units/Effects.h"
 
 namespace varnholt {
 
@@ -11,25 +12,41 @@ void EnemyEffectController::Initialize() {
 
 void EnemyEffectController::OnAppear() {
     SetNormalColor();
+    RemoveAllFXs();
     Show();
 }
 
-void EnemyEffectController::OnReturnPool() { SetNormalColor(); }
+void EnemyEffectController::OnReturnPool() {
+    SetNormalColor();
+    RemoveAllFXs();
+}
 
 void EnemyEffectController::Show() { shown->SetEnabled(true); }
 void EnemyEffectController::Hide() { shown->SetEnabled(false); }
 
+// --- colours -----------------------------------------------------------------------------------------------
+
 void EnemyEffectController::SetNormalColor() {
     CustomCancelInvoke(&EnemyEffectController::SetNormalColor);
     fade.Stop();
-    shown->color = {};
+    shown->color = color = {};
 }
 
-void EnemyEffectController::Tint(const Color& color, float seconds) {
+// Of two tints the later one counts, also for how long.
+void EnemyEffectController::Tint(const Color& tint, float seconds) {
     SetNormalColor();
-    shown->color = color;
+    shown->color = color = tint;
     CustomInvoke(&EnemyEffectController::SetNormalColor, seconds);
 }
+
+void EnemyEffectController::Flash() {
+    constexpr float kSeconds = 0.07f;
+    shown->color = {color.r, color.g * 0.55f, color.b * 0.5f, color.a};
+    CustomCancelInvoke(&EnemyEffectController::EndFlash);
+    CustomInvoke(&EnemyEffectController::EndFlash, kSeconds);
+}
+
+void EnemyEffectController::EndFlash() { shown->color = color; }
 
 void EnemyEffectController::FadeOut() {
     if (!effectFadeOnDieAnim) return;
@@ -38,9 +55,70 @@ void EnemyEffectController::FadeOut() {
     fade = Tween::Value(*this, 255, 0, seconds, show).SetEase(Ease::Linear);
 }
 
+// --- effects -----------------------------------------------------------------------------------------------
+
+void EnemyEffectController::Attach(std::string_view effectName, Transform& at, float seconds) {
+    // Those that are over may belong to somebody else by now.
+    std::erase_if(listEffectsOnEnemy, [this](const EffectController* effect) { return !IsMine(effect); });
+    EffectController& effect = SpawnFX::Instance().GetEffect(effectName);
+    effect.SetSize(enemyModel->OriginalParameter.size);
+    effect.Init(seconds, at);
+    listEffectsOnEnemy.emplace_back(effect);
+}
+
+bool EnemyEffectController::IsMine(const EffectController* effect) const {
+    return effect && effect->Target && effect->Target->IsChildOf(enemyModel->transform());
+}
+
+void EnemyEffectController::RemoveAllFXs() {
+    for (EffectController* effect : listEffectsOnEnemy)
+        if (IsMine(effect)) effect->ReturnPool();
+    listEffectsOnEnemy.clear();
+}
+
 void EnemyEffectController::PlayDamageFX(DamageFXType type, float activationTime) {
-    if (type == DamageFXType::Slow) Tint(slowColor, activationTime);
-    if (type == DamageFXType::Freezing) Tint(freezeColor, activationTime);
+    constexpr float kCriticalSeconds = 2, kThunderSeconds = 1;
+    Transform& feet = enemyModel->transform();
+    switch (type) {
+        case DamageFXType::None:
+        case DamageFXType::Poison:
+            return;
+        case DamageFXType::Critical:
+            return PlayFXCritical(kCriticalSeconds);
+        case DamageFXType::Slow:
+            return Tint(slowColor, activationTime);
+        case DamageFXType::Freezing:
+            Tint(freezeColor, activationTime);
+            return Attach(SpawnFX::EFFECT_ITEM_FREEZE, feet, activationTime);
+        case DamageFXType::Stun:
+            return Attach(SpawnFX::EFFECT_STUN, *pointEffectPosition, activationTime);
+        case DamageFXType::Root:
+            return Attach(SpawnFX::EFFECT_ROOT, feet, activationTime);
+        case DamageFXType::Bleed:
+            return Attach(SpawnFX::EFFECT_BLEED, *pointEffectPosition, activationTime);
+        case DamageFXType::DefDown:
+            return Attach(SpawnFX::EFFECT_DEF_DOWN, *pointEffectPosition, activationTime);
+        case DamageFXType::Poison1:
+            return Attach(SpawnFX::EFFECT_POISON1, feet, activationTime);
+        case DamageFXType::Electric:
+            return Place(SpawnFX::EFFECT_ELECTRIC, *centerPosition, activationTime);
+        case DamageFXType::Thunder:
+            return Place(SpawnFX::EFFECT_THUNDER, feet, kThunderSeconds);
+    }
+}
+
+void EnemyEffectController::PlayFXCritical(float time) {
+    Place(SpawnFX::EFFECT_CRITICAL, *pointEffectPosition, time);
+}
+void EnemyEffectController::PlayFXMiss(float time) {
+    Attach(SpawnFX::EFFECT_MISS, *pointEffectPosition, time);
+}
+void EnemyEffectController::PlayFXBurning(float time) {
+    Attach(SpawnFX::EFFECT_BURNING, enemyModel->transform(), time);
+}
+
+void EnemyEffectController::Place(std::string_view effectName, const Transform& at, float seconds) {
+    SpawnFX::Instance().GetEffect(effectName).Init(seconds, Vector2(at.Position()));
 }
 
 COMPONENT(EnemyEffectController) {
@@ -49,6 +127,7 @@ COMPONENT(EnemyEffectController) {
     Field("effectFadeOnDieAnim", &Self::effectFadeOnDieAnim);
     Field("totalDieAnimTime", &Self::totalDieAnimTime);
     Field("dieAnimTime", &Self::dieAnimTime);
+    Call("Flash", &Self::Flash);
 }
 
 }  // namespace varnholt

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "enemies/EnemyController.h"
-#include "runtime/render/SpriteRenderer.h"
+#include "runtime/render/Renderer.h"
 #include "runtime/time/Tween.h"
 
 namespace varnholt {
@@ -36,10 +36,15 @@ public:
     float totalDieAnimTime = 0, dieAnimTime = 0;  // seconds; it fades in the first half of what lies between
 
     void PlayDamageFX(DamageFXType type, float activationTime);
+    void PlayFXCritical(float time);
+    void PlayFXMiss(float time);
+    void PlayFXBurning(float time);
+    void Flash();  // it was hit
 
     void Show();
     void Hide();
     void SetNormalColor();
+    void RemoveAllFXs();
     void FadeOut();
 
     void Initialize() override;
@@ -48,9 +53,16 @@ public:
 
 private:
     void Tint(const Color& color, float seconds);
+    void EndFlash();
+    // Follows a point of the enemy, as large as the enemy is, and goes with it at the latest.
+    void Attach(std::string_view effectName, Transform& at, float seconds);
+    static void Place(std::string_view effectName, const Transform& at, float seconds);
+    bool IsMine(const EffectController* effect) const;
 
     Ref<Renderer> shown;
+    Color color;  // that it has when it does not flash
     Tween fade;
+    std::vector<Ref<EffectController>> listEffectsOnEnemy;
 };
 
 }  // namespace varnholt

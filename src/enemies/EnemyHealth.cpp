@@ -5,6 +5,7 @@
 #include "enemies/EnemyModel.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
+#include "units/HealthBars.h"
 
 namespace varnholt {
 
@@ -26,6 +27,28 @@ void EnemyHealthController::OnAppear() {
     SetCurrentMagicArmor(OriginMagicArmor);
     inputDamageIncrementPercentage = 0;
     timeTrackingOverTimeDamage = 0;
+    SetupHealthBar();
+}
+
+void EnemyHealthController::OnReturnPool() {
+    if (enemyHealthView) enemyHealthView->OnReturnPool();
+    enemyHealthView = nullptr;
+}
+
+void EnemyHealthController::SetupHealthBar() {
+    if (!haveHealthBar) return;
+    const bool isBoss = enemyModel->OriginalParameter.isBoss;
+    if (!enemyHealthView) enemyHealthView = SpawnUnitHealthBar::Instance().Get();
+    enemyHealthView->SetupHealth(isBoss ? CharacterType::Boss : CharacterType::Enemy, *healthBarPosition);
+}
+
+void EnemyHealthController::UpdateHealthView() {
+    if (enemyHealthView && !enemyModel->IsInTunnel)
+        enemyHealthView->UpdateHealth(currentHealth, OriginHealth);
+}
+
+void EnemyHealthController::HideHealthBar() {
+    if (enemyHealthView) enemyHealthView->Hide();
 }
 
 void EnemyHealthController::SetCurrentPhysicsArmor(float armor) {
@@ -82,6 +105,7 @@ void EnemyHealthController::TakeMagicDamage(CommonAttackDamage& damage) {
 void EnemyHealthController::Lose(int amount) {
     SetCurrentHealth(currentHealth - amount);
     onDecreaseHealthEvent.Dispatch();
+    UpdateHealthView();
 }
 
 void EnemyHealthController::SetCurrentHealth(int value) {
@@ -95,6 +119,7 @@ void EnemyHealthController::SetCurrentHealth(int value) {
 void EnemyHealthController::AddHealth(int amount) {
     SetCurrentHealth(std::min(currentHealth + amount, OriginHealth));
     onIncreaseHealthEvent.Dispatch();
+    UpdateHealthView();
 }
 
 // Floats above it and goes by itself.
@@ -139,6 +164,8 @@ COMPONENT(EnemyHealthController) {
     Field("outOfHealthEvent", &Self::outOfHealthEvent);
     Field("onIncreaseHealthEvent", &Self::onIncreaseHealthEvent);
     Field("onDecreaseHealthEvent", &Self::onDecreaseHealthEvent);
+    Field("haveHealthBar", &Self::haveHealthBar);
+    Field("healthBarPosition", &Self::healthBarPosition);
     Field("overtimeDamageBuffKeys", &Self::overtimeDamageBuffKeys);
     Field("bleededBuffKeys", &Self::bleededBuffKeys);
     Field("reduceMagicArmorBussKeys", &Self::reduceMagicArmorBussKeys);

@@ -6,6 +6,8 @@
 namespace varnholt {
 
 // Health and armour of an enemy: what a hit takes away, and what burns it.
+class UnitHealthView;
+
 class EnemyHealthController : public EnemyController {
 public:
     OrderedEventDispatcher outOfHealthEvent;  // its death: see Enemies/enemy.json
@@ -18,6 +20,10 @@ public:
     float OriginPhysicsArmor = 0, OriginMagicArmor = 0;  // parts of 1
     float inputDamageIncrementPercentage = 0;            // it bleeds: added to whatever hits it
 
+    bool haveHealthBar = true;
+    Ref<Transform> healthBarPosition;
+    Ref<UnitHealthView> enemyHealthView;
+
     int CurrentHealth() const { return currentHealth; }  // may be below 0
     void SetCurrentHealth(int value);                    // 0 or less kills it
     float CurrentPhysicsArmor() const { return currentPhysicsArmor; }
@@ -29,8 +35,13 @@ public:
     void ChangeHealth(CommonAttackDamage& damage);
     void AddHealth(int amount);
 
+    void SetupHealthBar();
+    void UpdateHealthView();
+    void HideHealthBar();  // until it is hit again
+
     void Initialize() override;
     void OnAppear() override;
+    void OnReturnPool() override;
 
 protected:
     void OnFrame() override;

@@ -169,8 +169,10 @@ void EnemyModel::ProcessDamage(DamageType damageType, const CommonAttackDamage& 
         damage.physicsDamage = Boosted(damage.physicsDamage);
         damage.magicDamage = Boosted(damage.magicDamage);
     }
-    if (damageType == DamageType::Melee && Random::Percent(OriginalParameter.change_avoid_melee)) return;
+    if (damageType == DamageType::Melee && Random::Percent(OriginalParameter.change_avoid_melee))
+        return effectController->PlayFXMiss(0.5f);
     healthController->ChangeHealth(damage);
+    if (damage.isCrit) effectController->PlayFXCritical(2);
 }
 
 void EnemyModel::ProcessDamage(DamageType damageType, const CommonAttackDamage& commonAttackDamage,

@@ -59,6 +59,7 @@ void EnemyTunnelTracking::OnGoIntoTunnel() {
     enemyModel->IsInTunnel = true;
     GameData::Instance().RemoveEnemyFromListActiveEnemy(enemyModel);
     enemyModel->effectController->Hide();
+    enemyModel->healthController->HideHealthBar();
 }
 
 void EnemyTunnelTracking::OnGoOutOfTunnel() {

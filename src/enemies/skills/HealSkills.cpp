@@ -4,6 +4,7 @@
 #include "enemies/EnemyModel.h"
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
+#include "units/Effects.h"
 
 namespace varnholt {
 
@@ -36,8 +37,9 @@ bool HealSkill::IsHurt(const EnemyModel& enemy) const {
     return float(health.CurrentHealth()) <= criticalHealthPercentage / 100 * float(health.OriginHealth);
 }
 
-void HealSkill::Restore(EnemyModel& enemy, float /*effectSeconds*/) const {
+void HealSkill::Restore(EnemyModel& enemy, float effectSeconds) const {
     enemy.healthController->AddHealth(healthRestoreAmount);
+    SpawnFX::Instance().GetEffect(SpawnFX::EFFECT_HEAL_0).Init(effectSeconds, enemy.transform());
 }
 
 void LogicEnemySkillHeal::FindHurt() {

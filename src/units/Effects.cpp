@@ -1,0 +1,112 @@
+#include "units/Effects.h"
+
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Pool.h"
+#include "runtime/scene/Template.h"
+#include "runtime/time/Tween.h"
+
+namespace varnholt {
+
+// --- one effect --------------------------------------------------------------------------------------------
+
+void EffectController::OnCreate() {
+    shown = GetComponentInChildren<Renderer>(true);
+    authoredScale = transform().LocalScale();
+    if (shown) authoredAlpha = shown->color.a;
+}
+
+// The next use begins as the first one did.
+void EffectController::OnDisable() {
+    Target = nullptr;
+    transform().SetLocalScale(authoredScale);
+    if (shown) shown->color.a = authoredAlpha;
+}
+
+// An earlier use may have left a return behind.
+void EffectController::Init(float lifeTime) {
+    CustomCancelInvoke(&EffectController::ReturnPool);
+    LifeTime = lifeTime;
+    SetActive(true);
+    CustomInvoke(&EffectController::ReturnPool, lifeTime);
+}
+
+void EffectController::Init(Transform& target) {
+    CustomCancelInvoke(&EffectController::ReturnPool);
+    Target = target;
+    transform().SetPosition(target.Position());
+    SetActive(true);
+}
+
+void EffectController::Init(float lifeTime, Transform& target) {
+    Init(target);
+    Init(lifeTime);
+}
+
+void EffectController::Init(float lifeTime, Transform& target, float targetSize) {
+    transform().SetLocalScale(targetSize / sampleTargetSize);
+    Init(lifeTime, target);
+}
+
+void EffectController::Init(float lifeTime, Vector2 place) {
+    transform().SetPosition(place);
+    Init(lifeTime);
+}
+
+void EffectController::OnLateFrame() {
+    if (Target) transform().SetPosition(Target->Position());
+}
+
+void EffectController::ReturnPool() { Pool::GiveBack(object()); }
+
+void EffectController::Fade(float from, float to, float seconds) {
+    const auto show = [this](float alpha) { shown->color.a = alpha; };
+    Tween::Value(*this, from, to, seconds, show).SetEase(Ease::Linear);
+}
+
+void EffectController::DoFadeIn(float lifeTime, float targetValue) { Fade(0, targetValue, lifeTime); }
+void EffectController::DoFadeOut(float lifeTime, float originValue) { Fade(originValue, 0, lifeTime); }
+
+void EffectController::SetBiggerOverTime(float duration) {
+    transform().SetLocalScale(0);
+    Tween::Scale(transform(), 1, duration);
+}
+
+void EffectController::SetSize(int targetSize) {
+    transform().SetLocalScale(float(targetSize) / sampleEnemysize * sampleFrostEffectSize);
+}
+
+void EffectController::SetLayerOverTarget(const SceneObject& target) {
+    const auto* below = target.GetComponentInChildren<Renderer>(true);
+    if (!below || !shown) return;
+    shown->sortingLayer = below->sortingLayer;
+    shown->sortingOrder = below->sortingOrder + 1;
+}
+
+// --- the pool ----------------------------------------------------------------------------------------------
+
+static const SceneObject& TemplateOf(std::string_view effectName) {
+    return Template::Load("FXs/" + std::string(effectName));
+}
+
+void SpawnFX::InitFX(std::string_view effectName, int numberOfAllocate) {
+    Pool::Register(TemplateOf(effectName), numberOfAllocate);
+}
+
+EffectController& SpawnFX::GetEffect(std::string_view effectName) {
+    SceneObject& effect = Pool::For(TemplateOf(effectName)).TakeInactive();
+    effect.SetParent(&transform(), false);
+    effect.SetLocalPosition({});
+    auto* controller = effect.GetComponent<EffectController>();
+    if (!controller) throw std::logic_error(effect.Path() + " has no EffectController");
+    return *controller;
+}
+
+COMPONENT(EffectController) {
+    Field("sampleEnemysize", &Self::sampleEnemysize);
+    Field("sampleFrostEffectSize", &Self::sampleFrostEffectSize);
+    Field("sampleTargetSize", &Self::sampleTargetSize);
+    Call("ReturnPool", &Self::ReturnPool);
+}
+COMPONENT(SpawnFX) {}
+
+}  // namespace varnholt

@@ -1,0 +1,53 @@
+#include "units/HealthBars.h"
+
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Pool.h"
+#include "runtime/scene/Template.h"
+
+namespace varnholt {
+
+void UnitHealthView::SetupHealth(CharacterType type, Transform& position) {
+    characterType = type;
+    healthBarPosition = position;
+    part = 1;
+    type == CharacterType::Boss ? Show() : Hide();
+}
+
+void UnitHealthView::UpdateHealth(int current, int origin) {
+    part = origin > 0 ? Clamp01(float(current) / float(origin)) : 0;
+    if (characterType != CharacterType::Boss) current == origin ? Hide() : Show();
+}
+
+void UnitHealthView::OnReturnPool() { Pool::GiveBack(object()); }
+
+void UnitHealthView::Draw(Painter& painter) {
+    constexpr float kRim = 1.5f, kPixel = 0.01f;
+    if (!healthBarPosition) return;
+    const Vector3 at = healthBarPosition->Position();
+    const Matrix place{kPixel, 0, 0, kPixel, at.x, at.y + raised};
+    const Vector2 size = characterType == CharacterType::Boss ? bigSize : smallSize;
+    const Rect whole{-size.x / 2, -size.y / 2, size.x, size.y};
+    painter.DrawBar(frame, whole, place);
+    const Rect inside{whole.x + kRim, whole.y + kRim, (size.x - 2 * kRim) * part, size.y - 2 * kRim};
+    const bool isFriend = characterType == CharacterType::Ally || characterType == CharacterType::Hero;
+    painter.DrawBar(fill, inside, place, isFriend ? friendColor : foeColor);
+}
+
+UnitHealthView& SpawnUnitHealthBar::Get() {
+    SceneObject& bar = Pool::For(Template::Load("Units/health_bar")).Take();
+    bar.SetParent(&transform(), false);
+    return *bar.GetComponent<UnitHealthView>();
+}
+
+COMPONENT(UnitHealthView, Renderer) {
+    Field("frame", &Self::frame);
+    Field("fill", &Self::fill);
+    Field("smallSize", &Self::smallSize);
+    Field("bigSize", &Self::bigSize);
+    Field("friendColor", &Self::friendColor);
+    Field("foeColor", &Self::foeColor);
+    Field("raised", &Self::raised);
+}
+COMPONENT(SpawnUnitHealthBar) {}
+
+}  // namespace varnholt

@@ -1,0 +1,37 @@
+#include "units/SmartSortingLayer.h"
+
+#include <cmath>
+
+#include "runtime/scene/Describe.h"
+
+namespace varnholt {
+
+void SmartSortingLayer::OnEnable() {
+    if (setOneTime) SetOrder();
+}
+
+void SmartSortingLayer::OnLateFrame() {
+    if (setRealTime) SetOrder();
+}
+
+void SmartSortingLayer::SetOrder() {
+    constexpr int kFlying = 40;
+    const int height = int(std::lrint(transform().Position().y * 100));
+    if (lowerIsCover) SetSortingOrder(-height);
+    if (higherIsCover) SetSortingOrder(height);
+    if (flyObject) SetSortingOrder(kFlying);
+    if (isDependOnOther) SetSortingOrder(targetSprite->sortingOrder + offset);
+}
+
+COMPONENT(SmartSortingLayer) {
+    Field("setOneTime", &Self::setOneTime);
+    Field("setRealTime", &Self::setRealTime);
+    Field("lowerIsCover", &Self::lowerIsCover);
+    Field("higherIsCover", &Self::higherIsCover);
+    Field("flyObject", &Self::flyObject);
+    Field("isDependOnOther", &Self::isDependOnOther);
+    Field("targetSprite", &Self::targetSprite);
+    Field("offset", &Self::offset);
+}
+
+}  // namespace varnholt
