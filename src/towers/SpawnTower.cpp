@@ -1,0 +1,50 @@
+#include "towers/SpawnTower.h"
+
+#include "app/ModeManager.h"
+#include "battle/GameData.h"
+#include "data/DailyTrials.h"
+#include "data/MapRules.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Pool.h"
+#include "runtime/scene/Template.h"
+#include "save/Calendar.h"
+#include "towers/TowerModel.h"
+
+namespace varnholt {
+
+static const SceneObject& TemplateOf(int id, int level) {
+    return Template::Load("Towers/tower_" + std::to_string(id) + "_" + std::to_string(level));
+}
+
+// The highest level of that tower that the battle allows; below 0: it may not be built.
+static int HighestLevel(int id) {
+    const MapRuleParameter& rules = MapRuleParameter::Instance();
+    switch (ModeManager::Instance().gameMode) {
+        case GameMode::CampaignMode:
+            return rules.GetMaxLevelTowerCanUpgrade_Campaign(GameData::Instance().MapID(), id);
+        case GameMode::DailyTrialMode:
+            return DailyTrialParameter::Instance().GetMaxLevelTowerCanUpgrade(
+                ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(), id);
+        case GameMode::TournamentMode:
+            return rules.GetMaxLevelTowerCanUpgrade_Tournament(rules.GetCurrentSeasonID(), id);
+    }
+    return 0;
+}
+
+void SpawnTower::InitPoolTowers() {
+    for (int id = 0; id < TowerParameter::Instance().GetNumberOfTower(); ++id)
+        for (int level = 0, highest = HighestLevel(id); level <= highest; ++level)
+            Pool::Register(TemplateOf(id, level), 1);
+}
+
+TowerModel* SpawnTower::Get(int id, int level) {
+    SceneObject& object = Pool::For(TemplateOf(id, level)).Take();
+    object.SetParent(&transform());
+    return object.GetComponent<TowerModel>();
+}
+
+void SpawnTower::Push(SceneObject& object) { Pool::GiveBack(object); }
+
+COMPONENT(SpawnTower) {}
+
+}  // namespace varnholt

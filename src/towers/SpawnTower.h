@@ -1,0 +1,20 @@
+#pragma once
+
+#include "app/SingletonComponent.h"
+
+namespace varnholt {
+
+class TowerModel;
+
+// Hands out towers and takes them back. Each kind and level has its pool; the template is
+// Towers/tower_<id>_<level>.
+class SpawnTower : public SingletonComponent<SpawnTower> {
+public:
+    void InitPoolTowers();  // for all that this battle allows
+
+    // Active, but not built yet.
+    TowerModel* Get(int id, int level);
+    void Push(SceneObject& object);  // a tower, or whatever else came from a pool
+};
+
+}  // namespace varnholt

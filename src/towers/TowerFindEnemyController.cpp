@@ -1,0 +1,82 @@
+#include "towers/TowerFindEnemyController.h"
+
+#include "battle/GameData.h"
+#include "enemies/EnemyModel.h"
+#include "runtime/scene/Describe.h"
+#include "towers/TowerModel.h"
+
+namespace varnholt {
+
+void TowerFindEnemyController::Initialize() {
+    attackRangeMax = float(towerModel->OriginalParameter.attackRangeMax) / GameData::PIXEL_PER_UNIT;
+    towerModel->buffsHolder->OnBuffValueChanged.Add(*this, &TowerFindEnemyController::OnBuffValueChanged);
+}
+
+void TowerFindEnemyController::OnAppear() {
+    towerModel->IsSilent = false;
+    buffedAttackRangeMax = attackRangeMax;
+}
+
+void TowerFindEnemyController::OnReturnPool() {
+    towerModel->IsSilent = false;
+    targets.clear();
+}
+
+void TowerFindEnemyController::OnFrame() {
+    if (!towerModel->IsSilent && int(targets.size()) < desiredTargetsNumber) FindNewTarget();
+    UpdateRemoveTarget();
+}
+
+// --- targets -----------------------------------------------------------------------------------------------
+
+bool TowerFindEnemyController::IsInRange(const EnemyModel& enemy) const {
+    return GameData::IsInRange(transform(), enemy.transform(), buffedAttackRangeMax * buffedAttackRangeMax,
+                               0);
+}
+
+bool TowerFindEnemyController::CanTake(const EnemyModel& enemy) const {
+    return !enemy.IsUnderground && !enemy.IsInTunnel &&
+           (!enemy.IsAir || towerModel->OriginalParameter.isAirAttack) && IsInRange(enemy) &&
+           std::find(targets.begin(), targets.end(), &enemy) == targets.end();
+}
+
+void TowerFindEnemyController::FindNewTarget() {
+    if (!towerModel->OriginalParameter.isRoundAttack) return;
+    for (EnemyModel* enemy : GameData::Instance().ListActiveEnemy) {
+        if (!CanTake(*enemy)) continue;
+        targets.push_back(enemy);
+        if (int(targets.size()) == desiredTargetsNumber) return;
+    }
+}
+
+// One that has gone underground since it was taken stays a target.
+void TowerFindEnemyController::UpdateRemoveTarget() {
+    for (size_t i = targets.size(); i-- > 0;) {
+        EnemyModel* enemy = targets[i];
+        if (enemy->IsAlive && enemy->object().IsActive() && !enemy->IsInTunnel && IsInRange(*enemy)) continue;
+        OnTargetRemoved(enemy);
+        targets.erase(targets.begin() + long(i));
+    }
+}
+
+// --- buffs -------------------------------------------------------------------------------------------------
+
+void TowerFindEnemyController::OnBuffValueChanged(std::string_view buffKey, bool) {
+    towerModel->IsSilent = towerModel->buffsHolder->GetBuffsValue(silentBuffKeys) > 0;
+    if (towerModel->IsSilent) ApplyBuffSilent();
+    if (IsAmong(increaseAttackRangeBuffKeys, buffKey)) ApplyBuffIncreaseAttackRange();
+}
+
+void TowerFindEnemyController::ApplyBuffSilent() {
+    for (EnemyModel* enemy : targets) OnTargetRemoved(enemy);
+    targets.clear();
+}
+
+void TowerFindEnemyController::ApplyBuffIncreaseAttackRange() {
+    const float factor = 1 + towerModel->buffsHolder->GetBuffsValue(increaseAttackRangeBuffKeys) / 100;
+    buffedAttackRangeMax = factor == 0 ? attackRangeMax : attackRangeMax * factor;
+}
+
+COMPONENT(TowerFindEnemyController) { Field("desiredTargetsNumber", &Self::desiredTargetsNumber); }
+
+}  // namespace varnholt

@@ -1,0 +1,116 @@
+#include "towers/TowerModel.h"
+
+#include "app/Config.h"
+#include "battle/GameData.h"
+#include "runtime/base/Log.h"
+#include "runtime/scene/Describe.h"
+#include "towers/SpawnTower.h"
+#include "towers/TowerAttack.h"
+#include "towers/TowerFindEnemyController.h"
+#include "towers/TowerPresentation.h"
+#include "towers/ui/BuildRegion.h"
+
+namespace varnholt {
+
+// --- numbers -----------------------------------------------------------------------------------------------
+
+static int Raised(int value, int percent) { return int(float(value) * (1 + float(percent) / 100)); }
+
+int TowerModel::finalDamagePhysics_min() const {
+    return Raised(OriginalParameter.damage_Physics_min, bonusDmgPercent);
+}
+int TowerModel::finalDamagePhysics_max() const {
+    return Raised(OriginalParameter.damage_Physics_max, bonusDmgPercent);
+}
+int TowerModel::finalDamageMagic_min() const {
+    return Raised(OriginalParameter.damage_Magic_min, bonusDmgPercent);
+}
+int TowerModel::finalDamageMagic_max() const {
+    return Raised(OriginalParameter.damage_Magic_max, bonusDmgPercent);
+}
+int TowerModel::finalCriticalStrikeChange() const {
+    return Raised(OriginalParameter.criticalStrikeChance, bonusCriticalStrikeChange);
+}
+
+// --- a life ------------------------------------------------------------------------------------------------
+
+// Runs before the created hooks of the components below, which find everything here.
+void TowerModel::OnCreate() {
+    OriginalParameter = TowerParameter::Instance().GetTowerParameter(id, level);
+    buffsHolder = GetComponent<BuffsHolder>();
+    towerAttackController = GetComponentInChildren<TowerAttackController>();
+    towerFindEnemyController = GetComponentInChildren<TowerFindEnemyController>();
+    towerSoundController = GetComponent<TowerSoundController>();
+    controllers = GetComponentsInChildren<TowerController>(true);
+    for (TowerController* controller : controllers) {
+        controller->towerModel = this;
+        controller->Initialize();
+    }
+}
+
+void TowerModel::StartBuild(int towerID, int towerLevel, int spot) {
+    regionID = spot;
+    if (towerLevel > 0 && towerSoundController)
+        TowerControlSoundController::Instance().PlayUpgradeNormal(towerID);
+    GameData::Instance().AddTowerToActiveList(this);
+    buffsHolder->ResetBuffs();
+    for (TowerController* controller : controllers) controller->OnBuildFinished();
+    OnBuildFinished(this);
+}
+
+void TowerModel::Appear() {
+    for (TowerController* controller : controllers) controller->OnAppear();
+    OnAppearEvent.Dispatch();
+}
+
+void TowerModel::Upgrade(int ultiNo) {
+    const int newLevel = OriginalParameter.level + 1 + ultiNo;
+    if (OriginalParameter.level + 1 >= TowerParameter::Instance().GetNumberOfLevel()) {
+        Log::Error("Can't upgrade: Max level!");
+        return;
+    }
+    TowerModel& newTower = *SpawnTower::Instance().Get(OriginalParameter.id, newLevel);
+    OnUpgrade(this, &newTower);
+    newTower.transform().SetPosition(transform().Position());
+    if (gun && newTower.gun) newTower.gun->SetRotation(gun->Rotation());
+    newTower.StartBuild(OriginalParameter.id, newLevel, regionID);
+    newTower.Appear();
+    GameData::Instance().DecreaseMoney(newTower.OriginalParameter.price);
+    buffsHolder->CopyBuff(*newTower.buffsHolder);
+    ReturnPool(false);
+    Log::Info("Upgrade Tower Done!");
+}
+
+void TowerModel::Sell() {
+    GameData::Instance().IncreaseMoney(OriginalParameter.value);
+    TowerControlSoundController::Instance().PlaySell();
+    BuildRegionManager::Instance().listRegions.at(size_t(regionID))->DisplayBuildable();
+    OnSell(this);
+    ReturnPool(true);
+}
+
+void TowerModel::ReturnPool(bool isSold) {
+    GameData::Instance().RemoveTowerFromActiveList(this, isSold);
+    SpawnTower::Instance().Push(object());
+    for (TowerController* controller : controllers) controller->OnReturnPool();
+    OnReturnToPool(this);
+}
+
+CanUpgradeStatus TowerModel::GetUpgradeEnable(int towerLevel) const {
+    const int price = TowerParameter::Instance().GetPrice(id, towerLevel < 3 ? towerLevel + 1 : towerLevel);
+    if (price < 0) return CanUpgradeStatus::MaxUpgrade;
+    return GameData::Instance().Money < price ? CanUpgradeStatus::CannotUpgrade
+                                              : CanUpgradeStatus::CanUpgrade;
+}
+
+COMPONENT(TowerModel) {
+    Field("id", &Self::id);
+    Field("level", &Self::level);
+    Field("bonusDmgPercent", &Self::bonusDmgPercent);
+    Field("bonusCriticalStrikeChange", &Self::bonusCriticalStrikeChange);
+    Field("gun", &Self::gun);
+    Field("gunBarrel", &Self::gunBarrel);
+    Field("OnAppearEvent", &Self::OnAppearEvent);
+}
+
+}  // namespace varnholt

@@ -1,0 +1,103 @@
+#include "towers/TowerPresentation.h"
+
+#include "app/UISoundManager.h"
+#include "app/Volumes.h"
+#include "enemies/EnemyModel.h"
+#include "runtime/animation/Animator.h"
+#include "runtime/scene/Describe.h"
+#include "towers/TowerAttack.h"
+#include "towers/TowerFindEnemyController.h"
+#include "towers/TowerModel.h"
+
+namespace varnholt {
+
+// --- seen --------------------------------------------------------------------------------------------------
+
+void TowerAnimationController::OnCreate() { figure = GetComponentInChildren<FigureRenderer>(true); }
+
+EnemyModel* TowerAnimationController::FirstTarget() const {
+    const std::vector<EnemyModel*>& targets = towerModel->towerFindEnemyController->targets;
+    return targets.empty() ? nullptr : targets.front();
+}
+
+// Crew and gun follow the target; the building stays as it is.
+void TowerAnimationController::OnFrame() {
+    const EnemyModel* enemy = FirstTarget();
+    if (!enemy) return;
+    const Vector3 at = enemy->transform().Position();
+    if (figure) figure->AimAt(at);
+    if (towerModel->gun) towerModel->gun->PointRightAlong(at - towerModel->gun->Position());
+}
+
+void TowerAnimationController::TurnAround() {
+    if (EnemyModel* enemy = FirstTarget()) target = enemy;
+    if (!target) return;
+    const bool right = target->transform().Position().x > transform().Position().x;
+    for (Transform* mirrored : listSprite) mirrored->SetLocalScale({right ? -1.f : 1.f, 1, 1});
+}
+
+void TowerAnimationController::PlayAnimAttack(int index) { listAnim.at(size_t(index))->Play("Attack"); }
+
+// --- heard -------------------------------------------------------------------------------------------------
+
+static void PlayOneOf(AudioSource& source, const std::vector<AudioClip>& clips, int index) {
+    if (index >= 0 && index < int(clips.size())) PlaySound(source, clips[size_t(index)]);
+}
+
+void TowerSoundController::OnCreate() {
+    audioSourceNormal = GetComponent<AudioSource>();
+    audioSourceSkill = GetComponentInChildren<AudioSource>(true);
+    if (towerAttackSingleTargetCommonController)
+        towerAttackSingleTargetCommonController->OnFireBullet.Add(
+            *this, [this](BulletModel*, EnemyModel*) { PlayAttack(); });
+}
+
+void TowerSoundController::Play(const AudioClip& clip) { PlaySound(*audioSourceNormal, clip); }
+void TowerSoundController::PlayCastSkillSound(int skill) { PlayOneOf(*audioSourceSkill, castSkill, skill); }
+void TowerSkillsSoundController::PlayCastSkillSound(int skill) { PlayOneOf(*audioSource, castSkill, skill); }
+
+void TowerControlSoundController::Play(const std::vector<AudioClip>& clips, int towerID) {
+    PlayOneOf(*audioSource, clips, towerID);
+}
+void TowerControlSoundController::PlayUpgradeUltimate() { PlaySound(*audioSource, upgradeUltimate); }
+void TowerControlSoundController::PlaySell() { PlaySound(*audioSource, sell); }
+
+static float GameplayVolume() {
+    const UISoundManager* sounds = UISoundManager::Existing();
+    return sounds ? sounds->readDataVolumeAdjust->GetVolume_GameplayEffect() : 1;
+}
+void TowerSoundController::OnFrame() { audioSourceNormal->volume = GameplayVolume(); }
+void TowerSkillsSoundController::OnFrame() { audioSource->volume = GameplayVolume(); }
+void TowerControlSoundController::OnFrame() { audioSource->volume = GameplayVolume(); }
+
+// -----------------------------------------------------------------------------------------------------------
+
+COMPONENT(TowerAnimationController) {
+    Field("listAnim", &Self::listAnim);
+    Field("listSprite", &Self::listSprite);
+    Call("TurnAround", &Self::TurnAround);
+    Call("PlayAnimAttack", &Self::PlayAnimAttack);
+}
+
+COMPONENT(TowerSoundController) {
+    Field("towerAttackSingleTargetCommonController", &Self::towerAttackSingleTargetCommonController);
+    Field("attack", &Self::attack);
+    Field("hitEnemyWithArmor", &Self::hitEnemyWithArmor);
+    Field("hitEnemyWithoutArmor", &Self::hitEnemyWithoutArmor);
+    Field("explosion", &Self::explosion);
+    Field("castSkill", &Self::castSkill);
+}
+
+COMPONENT(TowerSkillsSoundController) {
+    Field("castSkill", &Self::castSkill);
+    Call("PlayCastSkillSound", &Self::PlayCastSkillSound);
+}
+
+COMPONENT(TowerControlSoundController) {
+    Field("buildTowers", &Self::buildTowers);
+    Field("upgradeNormals", &Self::upgradeNormals);
+    Field("upgradeUltimate", &Self::upgradeUltimate);
+    Field("sell", &Self::sell);
+}
+
+}  // namespace varnholt

@@ -1,0 +1,98 @@
+// What is seen and heard of towers.
+#pragma once
+
+#include "app/SingletonComponent.h"
+#include "runtime/audio/AudioSource.h"
+#include "towers/TowerController.h"
+
+namespace runtime {
+class Animator;
+class FigureRenderer;
+}  // namespace runtime
+
+namespace varnholt {
+
+class BulletModel;
+class EnemyModel;
+class TowerAttackSingleTargetCommonController;
+
+// Turns the tower to its first target and lets it recoil.
+class TowerAnimationController : public TowerController {
+public:
+    std::vector<Ref<Animator>> listAnim;
+    std::vector<Ref<Transform>> listSprite;  // what TurnAround mirrors; drawn facing left
+
+    void TurnAround();
+    void PlayAnimAttack(int index);
+
+protected:
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    EnemyModel* FirstTarget() const;
+
+    Ref<FigureRenderer> figure;
+    Ref<EnemyModel> target;  // faced last
+};
+
+class TowerSoundController : public TowerController {
+public:
+    Ref<TowerAttackSingleTargetCommonController>
+        towerAttackSingleTargetCommonController;  // whose shots are heard
+    AudioClip attack, hitEnemyWithArmor, hitEnemyWithoutArmor, explosion;
+    std::vector<AudioClip> castSkill;  // by the number of the skill
+
+    void PlayAttack() { Play(attack); }
+    void PlayHitEnemyWithArmor() { Play(hitEnemyWithArmor); }
+    void PlayHitEnemyWithoutArmor() { Play(hitEnemyWithoutArmor); }
+    void PlayExplosion() { Play(explosion); }
+    void PlayCastSkillSound(int skill);
+
+protected:
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    void Play(const AudioClip& clip);
+
+    Ref<AudioSource> audioSourceNormal, audioSourceSkill;
+};
+
+// Sounds that templates ask for.
+class TowerSkillsSoundController : public TowerController {
+public:
+    std::vector<AudioClip> castSkill;
+
+    void PlayCastSkillSound(int skill);
+
+protected:
+    void OnCreate() override { audioSource = GetComponent<AudioSource>(); }
+    void OnFrame() override;
+
+private:
+    Ref<AudioSource> audioSource;
+};
+
+// The sounds of building, one player for the battle.
+class TowerControlSoundController : public SingletonComponent<TowerControlSoundController> {
+public:
+    std::vector<AudioClip> buildTowers, upgradeNormals;  // by the tower's id
+    AudioClip upgradeUltimate, sell;
+
+    void PlayBuild(int towerID) { Play(buildTowers, towerID); }
+    void PlayUpgradeNormal(int towerID) { Play(upgradeNormals, towerID); }
+    void PlayUpgradeUltimate();
+    void PlaySell();
+
+protected:
+    void OnCreate() override { audioSource = GetComponent<AudioSource>(); }
+    void OnFrame() override;
+
+private:
+    void Play(const std::vector<AudioClip>& clips, int towerID);
+
+    Ref<AudioSource> audioSource;
+};
+
+}  // namespace varnholt

@@ -1,0 +1,24 @@
+// What some towers do beside shooting, from the day they are built. The numbers stand in the table of default
+// skills, or in the tower's row.
+#pragma once
+
+#include "data/Towers.h"
+#include "towers/TowerController.h"
+
+namespace varnholt {
+
+class EnemyModel;
+class ProducedGoldController;
+
+// Shots hit harder the farther away their target is, or the nearer.
+class TowerSkillScaleDamageByRange : public TowerController {
+public:
+    int towerID = 0, towerLevel = 0;               // whose row of the table counts
+    float DamageScaleMin = 0, DamageScaleMax = 0;  // factors at the tower and at the end of its range
+
+    int GetScaledDamage(int damage, float range, const EnemyModel& target) const;
+
+    void OnAppear() override;
+};
+
+}  // namespace varnholt

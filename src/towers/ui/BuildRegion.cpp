@@ -1,0 +1,26 @@
+#include "towers/ui/BuildRegion.h"
+
+#include "runtime/physics/Collider.h"
+#include "runtime/scene/Describe.h"
+
+namespace varnholt {
+
+void BuildRegionController::OnCreate() {
+    boxCollider = GetComponent<Collider>();
+    auto& all = BuildRegionManager::Instance().listRegions;
+    regionID = int(all.size());
+    all.push_back(this);
+}
+
+void BuildRegionController::SetBuildable(bool free) {
+    boxCollider->SetEnabled(free);
+    buildableImage->SetActive(free);
+}
+
+COMPONENT(BuildRegionController) {
+    Field("buildableImage", &Self::buildableImage);
+    Field("spawnAllyPosition", &Self::spawnAllyPosition);
+}
+COMPONENT(BuildRegionManager) {}
+
+}  // namespace varnholt

@@ -1,0 +1,36 @@
+// The places of a map where towers can be built.
+#pragma once
+
+#include "app/SingletonComponent.h"
+
+namespace runtime {
+class Collider;
+}
+
+namespace varnholt {
+
+// A free one can be tapped, which opens the menu for a new tower there.
+class BuildRegionController : public CustomComponent {
+public:
+    int regionID = 0;  // its number among the map's spots
+    Ref<SceneObject> buildableImage;
+    Ref<Transform> spawnAllyPosition;  // where soldiers gather, on the road
+
+    void DisplayBuildable() { SetBuildable(true); }
+    void DisplayNotBuildable() { SetBuildable(false); }
+
+protected:
+    void OnCreate() override;
+
+private:
+    void SetBuildable(bool free);
+
+    Ref<Collider> boxCollider;
+};
+
+class BuildRegionManager : public SingletonComponent<BuildRegionManager> {
+public:
+    std::vector<Ref<BuildRegionController>> listRegions;  // they enter themselves
+};
+
+}  // namespace varnholt
