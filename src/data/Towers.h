@@ -9,7 +9,7 @@ namespace varnholt {
 
 struct Tower {
     int id = 0;
-    std::string name;
+    std::string name{};
     int level = 0;  // 0 to 2; 3 and 4 are the ultimate branches 0 and 1
     bool unlockUlti2 = false;
     int price = 0;                             // gold, to build it or to step up to this level
@@ -24,7 +24,7 @@ struct Tower {
     int unit_attackCooldown = 0;  // ms
     int unit_attack_range_min = 0, unit_attack_range_average = 0, unit_attack_range_max = 0;
     int unit_moveSpeed = 0, unit_dodge_chance = 0, unit_ignore_armor_chance = 0;
-    std::string debuffKey;  // what its hits do besides, such as "Slow"
+    std::string debuffKey{};  // what its hits do besides, such as "Slow"
     int debuffEffectValue = 0, debuffEffectDuration = 0, debuffChance = 0;
     bool isRoundAttack = false, isAirAttack = false, isMagicAttack = false;
     int bulletAoe = 0;  // px

@@ -35,7 +35,7 @@ bool TowerFindEnemyController::IsInRange(const EnemyModel& enemy) const {
 }
 
 bool TowerFindEnemyController::CanTake(const EnemyModel& enemy) const {
-    return !enemy.IsUnderground && !enemy.IsInTunnel &&
+    return enemy.IsAlive && !enemy.IsUnderground && !enemy.IsInTunnel &&
            (!enemy.IsAir || towerModel->OriginalParameter.isAirAttack) && IsInRange(enemy) &&
            std::find(targets.begin(), targets.end(), &enemy) == targets.end();
 }

@@ -86,7 +86,7 @@ public:
     void PlaySell();
 
 protected:
-    void OnCreate() override { audioSource = GetComponent<AudioSource>(); }
+    void OnCreate() override { audioSource = object().AddComponent<AudioSource>(); }
     void OnFrame() override;
 
 private:
