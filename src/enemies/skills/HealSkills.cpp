@@ -39,7 +39,9 @@ bool HealSkill::IsHurt(const EnemyModel& enemy) const {
 
 void HealSkill::Restore(EnemyModel& enemy, float effectSeconds) const {
     enemy.healthController->AddHealth(healthRestoreAmount);
-    SpawnFX::Instance().GetEffect(SpawnFX::EFFECT_HEAL_0).Init(effectSeconds, enemy.transform());
+    SpawnFX::Instance()
+        .GetEffect(SpawnFX::EFFECT_HEAL_0)
+        .Init(effectSeconds, *enemy.effectController->centerPosition);
 }
 
 void LogicEnemySkillHeal::FindHurt() {

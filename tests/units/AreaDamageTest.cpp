@@ -1,0 +1,68 @@
+#include "units/AreaDamage.h"
+
+#include "enemies/Battlefield.h"
+#include "units/Targeting.h"
+
+using namespace varnholt;
+
+namespace {
+
+class Areas : public Battlefield {
+protected:
+    // On the ground, below it, in the air and in a tunnel, all at the origin.
+    Areas() {
+        Send(0);
+        for (int i = 0; i < 3; ++i) SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(0, 0);
+        for (EnemyModel* enemy : battle.ListActiveEnemy) enemy->transform().SetPosition({});
+        battle.ListActiveEnemy[1]->IsUnderground = true;
+        battle.ListActiveEnemy[2]->IsAir = true;
+        battle.ListActiveEnemy[3]->IsInTunnel = true;
+    }
+    std::string Struck() const {
+        std::string struck;
+        for (const EnemyModel* enemy : battle.ListActiveEnemy)
+            struck += enemy->healthController->CurrentHealth() < 100 ? '1' : '0';
+        return struck;
+    }
+    DamageToAOERange& blow = SceneObject::Create("blow").AddComponent<DamageToAOERange>();
+};
+
+}  // namespace
+
+TEST_F(Areas, AHitReachesTheKindsItNamesAndNobodyBeyondItsEdge) {
+    blow.CastDamage(DamageType::Magic, {.physicsDamage = 1, .aoeRange = 1});
+    EXPECT_EQ(Struck(), "1000");
+    blow.transform().SetPosition({1.01f, 0});
+    blow.CastDamage(DamageType::Magic, {.targetType = {.isAir = true}, .physicsDamage = 1, .aoeRange = 1});
+    EXPECT_EQ(Struck(), "1000");
+    EXPECT_TRUE(blow.enemiesInAoeRange.empty());
+    blow.transform().SetPosition({1, 0});
+    blow.CastDamage(DamageType::Magic, {.targetType = {.isAir = true}, .physicsDamage = 1, .aoeRange = 1});
+    EXPECT_EQ(Struck(), "1010");
+    blow.CastDamage(
+        DamageType::Magic,
+        {.targetType = {.isUnderGround = true, .isTunnel = true}, .physicsDamage = 1, .aoeRange = 1});
+    EXPECT_EQ(Struck(), "1111");
+}
+
+TEST_F(Areas, ADebuffComesWithItsChance) {
+    const EffectAttack sure{
+        .buffKey = "Slow", .debuffChance = 100, .debuffEffectValue = 50, .debuffEffectDuration = 9};
+    EffectAttack never = sure;
+    never.debuffChance = 0;
+    const EnemyModel& enemy = *battle.ListActiveEnemy[0];
+    blow.CastDamage(DamageType::Magic, {.aoeRange = 1}, never);
+    EXPECT_FALSE(enemy.buffsHolder->ContainsBuffKey("Slow"));
+    blow.CastDamage(DamageType::Magic, {.aoeRange = 1}, sure);
+    EXPECT_EQ(enemy.movementController->Speed, enemy.movementController->OriginSpeed / 2);
+}
+
+TEST_F(Areas, FliersAloneAndAnyOne) {
+    std::vector<EnemyModel*> found;
+    GameTools::GetListFlyingEnemiesInRange({}, {.targetType = {.isAir = true}, .aoeRange = 1}, found);
+    EXPECT_EQ(found, std::vector{battle.ListActiveEnemy[2]});
+    GameTools::GetListFlyingEnemiesInRange({}, {.aoeRange = 1}, found);
+    EXPECT_TRUE(found.empty());
+    EXPECT_EQ(GameTools::GetRandomEnemyInRange({}, {.aoeRange = 1}), battle.ListActiveEnemy[0]);
+    EXPECT_EQ(GameTools::GetRandomEnemyInRange({9, 9}, {.aoeRange = 1}), nullptr);
+}

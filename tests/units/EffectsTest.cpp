@@ -1,0 +1,64 @@
+#include "units/Effects.h"
+
+#include "runtime/Probe.h"
+#include "runtime/scene/Pool.h"
+#include "units/HealthBars.h"
+
+using namespace varnholt;
+
+namespace {
+
+class Effects : public RuntimeTest {
+protected:
+    static EffectController& Stars() { return SpawnFX::Instance().GetEffect(SpawnFX::EFFECT_STUN); }
+    SceneObject& unit = SceneObject::Create("unit");
+};
+
+}  // namespace
+
+TEST_F(Effects, ComeBackAfterTheirTimeAndBeginAnew) {
+    EffectController& stars = Stars();
+    EXPECT_FALSE(stars.object().IsActive()) << "until it is told what to do";
+    stars.Init(2, unit);
+    stars.SetSize(20);
+    InFrames(10, 0.1f);
+    unit.SetPosition({3, 4});
+    InFrames(1, 0.1f);
+    EXPECT_EQ(stars.transform().Position(), (Vector3{3, 4}));
+    stars.ReturnPool();
+
+    EffectController& again = Stars();
+    ASSERT_EQ(&again, &stars);
+    again.Init(2, Vector2{1, -2});
+    EXPECT_EQ(again.transform().LocalScale(), (Vector3{1, 1, 1}));
+    InFrames(15, 0.1f);
+    EXPECT_TRUE(again.object().IsActive()) << "the first use would have ended by now";
+    EXPECT_EQ(again.transform().Position(), (Vector3{1, -2}));
+    InFrames(6, 0.1f);
+    EXPECT_TRUE(Pool::IsParked(again.object()));
+}
+
+TEST_F(Effects, AreAsLargeAsWhomTheyBelongTo) {
+    EffectController& effect = SceneObject::Create("effect").AddComponent<EffectController>();
+    effect.SetSize(20);
+    EXPECT_EQ(effect.transform().LocalScale().x, 0.5f);
+    effect.Init(1, unit, 32);
+    EXPECT_EQ(effect.transform().LocalScale().x, 0.5f);
+}
+
+TEST_F(Effects, AHealthBarIsSeenWhenSomethingIsMissing) {
+    using enum CharacterType;
+    struct Case {
+        CharacterType type;
+        int current;
+        bool seen;
+    };
+    UnitHealthView& bar = SpawnUnitHealthBar::Instance().Get();
+    for (const Case& unitWith :
+         {Case{Enemy, 100, false}, {Enemy, 99, true}, {Ally, -5, true}, {Boss, 100, true}}) {
+        bar.SetupHealth(unitWith.type, unit);
+        EXPECT_EQ(bar.IsEnabled(), unitWith.type == Boss);
+        bar.UpdateHealth(unitWith.current, 100);
+        EXPECT_EQ(bar.IsEnabled(), unitWith.seen) << unitWith.current;
+    }
+}
