@@ -12,6 +12,7 @@
 #include "data/PlayerProgress.h"
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Guard.h"
 #include "runtime/storage/KeyValueStore.h"
 
 namespace varnholt {
@@ -84,7 +85,8 @@ void ReadDataWave::OnStart() {
     try {
         ReadWaveData(path);
     } catch (...) {
-        ReturnToWorldMap();  // else the player would sit behind the closed curtain for ever
+        // Else the player would sit behind the closed curtain for ever.
+        Guard(this, "ReturnToWorldMap", [this] { ReturnToWorldMap(); });
         throw;
     }
     Loading::Instance().LoadSceneCompleted();

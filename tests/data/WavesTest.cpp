@@ -8,6 +8,7 @@
 #include "app/Loading.h"
 #include "app/MiddleDelivery.h"
 #include "app/ModeManager.h"
+#include "app/UISoundManager.h"
 #include "data/Fixture.h"
 #include "data/MapRules.h"
 #include "data/ReadDataMapRule.h"
@@ -59,15 +60,11 @@ protected:
     Waves() {
         Write("Parameters/MapCampaign/enemy_formation.csv", "formation_id,time\n7,0\n7,500\n7,1200");
         common = &SceneObject::Create("Common").AddComponent<CommonData>().object();
-        over = &SceneObject::Copy(Template::FromText("Over", R"json({
-            "components": {
-                "Loading": {"leftDoor": "Left", "rightDoor": "Right", "leftLightning": "Lamp", "rightLightning": "Lamp",
-                            "showTextTips": ""},
-                "ShowTextTips": {"textTipShow": ""}, "Text": {},
-                "LifetimeCanvas": {"notifyPopupController": "Message"}},
-            "children": {"Left": {}, "Right": {}, "Lamp": {}, "Message": {
-                "components": {"Text": {}, "NotifyPopupController": {"notiText": "", "buttonGroup": "Lamp",
-                               "goToStoreButton": "Lamp", "freeResourcesButton": "Lamp"}}}}})json"));
+        Resources::SetRoot(shipped);
+        curtain = &SceneObject::Copy(Template::Load("UI/curtain"));
+        canvas = &SceneObject::Copy(Template::Load("UI/Overlay/canvas"));
+        UISoundManager::Instance();
+        Resources::SetRoot(folder);
         Fresh<NotificationDescription>();
         for (int i = 0; i <= 150; ++i)
             NotificationDescription::Instance().SetNotiParameter({i, std::to_string(i)});
@@ -75,7 +72,8 @@ protected:
     }
     ~Waves() override {
         common->Destroy();
-        over->Destroy();
+        curtain->Destroy();
+        canvas->Destroy();
         ModeManager::Instance().gameMode = GameMode::CampaignMode;
         MiddleDelivery::Instance().MapIDSelected = 0;
         Clock::SetScale(1);
@@ -98,10 +96,10 @@ protected:
     // Whether the player is on the way back to the world map, and knows why.
     bool IsLeaving() const {
         return Loading::Instance().IsLoading() &&
-               over->FindChild("Message")->GetComponent<Text>()->text == "150";
+               LifetimeCanvas::Instance().notifyPopupController->notiText->text == "150";
     }
 
-    Ref<SceneObject> common, over;
+    Ref<SceneObject> common, curtain, canvas;
     std::string address = "Parameters/MapTournament/map_tournament_0";
 };
 
@@ -140,7 +138,7 @@ TEST_F(Waves, OfABrokenTableLeadBackToTheWorldMap) {
         Play(10);
         EXPECT_THAT(log, Contains(HasSubstr(fault)));
         EXPECT_THAT(log, Contains(HasSubstr("File Parameters/MapDailyTrial/map_daily_0.csv không tồn tại")));
-        EXPECT_TRUE(IsLeaving());
+        EXPECT_TRUE(IsLeaving()) << testing::PrintToString(log);
         EXPECT_EQ(ModeManager::Instance().gameMode, GameMode::CampaignMode) << "the way back has begun";
     }
 }
