@@ -109,6 +109,7 @@ TEST_F(Overlay, RewardsFillTheSlotsThereAre) {
     EXPECT_FALSE(IsShown("Reward/Second/Count"));
     EXPECT_EQ(Canvas().object().FindChild("Reward/Second/Icon")->GetComponent<Image>()->sprite,
               Sprite::Load("LuckyChest/Items/h3"));
+    Logged();
     popup.Init(std::vector(3, RewardItem(RewardType::Item, 1, 5, true)));
     EXPECT_EQ(TextOf("Reward/First/Count"), "5");
     EXPECT_EQ(Logged(), "3 rewards for 2 slots\n");

@@ -13,8 +13,8 @@
 
 #include "app/Table.h"
 #include "data/PlayerProgress.h"
-#include "runtime/App.h"
 #include "runtime/base/Log.h"
+#include "runtime/Probe.h"
 #include "runtime/resources/Resources.h"
 
 namespace varnholt {
@@ -54,14 +54,13 @@ public:
     int GetCurrentGem() override { return gems; }
 };
 
-class TablesTest : public testing::Test {
+class TablesTest : public RuntimeTest {
 protected:
     TablesTest() {
         std::filesystem::create_directories(folder);
         Resources::SetRoot(folder);
     }
     ~TablesTest() override {
-        App::Frame(0);  // frees what was destroyed
         Resources::SetRoot(shipped);
         std::filesystem::remove_all(folder);
         for (const auto& restore : stores) restore();

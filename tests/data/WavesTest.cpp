@@ -59,47 +59,47 @@ class Waves : public TablesTest {
 protected:
     Waves() {
         Write("Parameters/MapCampaign/enemy_formation.csv", "formation_id,time\n7,0\n7,500\n7,1200");
-        common = &SceneObject::Create("Common").AddComponent<CommonData>().object();
+        SceneObject::Create("Common").AddComponent<CommonData>();
         Resources::SetRoot(shipped);
-        curtain = &SceneObject::Copy(Template::Load("UI/curtain"));
-        canvas = &SceneObject::Copy(Template::Load("UI/Overlay/canvas"));
+        SceneObject::Copy(Template::Load("UI/curtain"));
+        Template::Load("UI/Overlay/canvas");
         UISoundManager::Instance();
         Resources::SetRoot(folder);
+        Template::FromText("Scenes/WorldMap", "{}");
         Fresh<NotificationDescription>();
         for (int i = 0; i <= 150; ++i)
             NotificationDescription::Instance().SetNotiParameter({i, std::to_string(i)});
         MiddleDelivery::Instance().MapIDSelected = 3;
     }
     ~Waves() override {
-        common->Destroy();
-        curtain->Destroy();
-        canvas->Destroy();
+        if (Resources::SetRoot(shipped); Resources::Exists("Scenes/WorldMap.json"))
+            Template::FromText("Scenes/WorldMap", Resources::Text("Scenes/WorldMap.json"));
         ModeManager::Instance().gameMode = GameMode::CampaignMode;
         MiddleDelivery::Instance().MapIDSelected = 0;
         Clock::SetScale(1);
     }
-    // The battle scene with its loader, for that many frames.
-    void Play(int frames = 1) {
+    // The battle scene with its loader, for that many frames. Answers whether it has given way to the world map.
+    bool Play(int frames = 1) {
         log.clear();
-        auto& loader = SceneObject::Create("Loader").AddComponent<ReadDataWave>();
-        loader.jsonDataTournamentMapString = {address};
-        for (int i = 0; i < frames; ++i) {
+        message.clear();
+        const Ref<SceneObject> canvas = SceneObject::Copy(Template::Load("UI/Overlay/canvas"));
+        const Ref<ReadDataWave> loader = SceneObject::Create("Loader").AddComponent<ReadDataWave>();
+        loader->jsonDataTournamentMapString = {address};
+        for (int i = 0; i < frames && loader; ++i) {
+            message = LifetimeCanvas::Instance().notifyPopupController->notiText->text;
             App::Frame(0.2f);
             if (stage.steps.empty() && log.empty()) SDL_Delay(2);  // for a server
         }
-        loader.object().Destroy();
+        if (!loader) return true;
+        loader->object().Destroy();
+        canvas->Destroy();
+        return false;
     }
 
     const std::string header =
         "wave,time,enemy_id,gate,formation_id,min_difficulty,money,health,delta_time\n";
     Stage stage;
-    // Whether the player is on the way back to the world map, and knows why.
-    bool IsLeaving() const {
-        return Loading::Instance().IsLoading() &&
-               LifetimeCanvas::Instance().notifyPopupController->notiText->text == "150";
-    }
-
-    Ref<SceneObject> common, curtain, canvas;
+    std::string message;  // that was seen last
     std::string address = "Parameters/MapTournament/map_tournament_0";
 };
 
@@ -135,11 +135,11 @@ TEST_F(Waves, OfABrokenTableLeadBackToTheWorldMap) {
         Write("Parameters/MapDailyTrial/map_daily_0.csv", header + rows);
         stage.steps.clear();
         stage.entries.clear();
-        Play(10);
+        EXPECT_TRUE(Play(10));
+        EXPECT_EQ(message, "150");
         EXPECT_THAT(log, Contains(HasSubstr(fault)));
         EXPECT_THAT(log, Contains(HasSubstr("File Parameters/MapDailyTrial/map_daily_0.csv không tồn tại")));
-        EXPECT_TRUE(IsLeaving()) << testing::PrintToString(log);
-        EXPECT_EQ(ModeManager::Instance().gameMode, GameMode::CampaignMode) << "the way back has begun";
+        EXPECT_EQ(ModeManager::Instance().gameMode, GameMode::CampaignMode);
     }
 }
 
@@ -176,10 +176,9 @@ TEST_F(Waves, OfTheTournamentAreAwaitedForAMinute) {
     Fresh<MapRuleParameter>();
     address = "http://127.0.0.1:1/nobody";
     Clock::SetScale(100);
-    Play(3);
-    EXPECT_FALSE(IsLeaving());
-    Play(5);
-    EXPECT_TRUE(IsLeaving());
+    EXPECT_FALSE(Play(3));
+    EXPECT_TRUE(Play(9));
+    EXPECT_EQ(message, "150");
 }
 
 TEST_F(Waves, TournamentDocumentsAnnounceThemselves) {

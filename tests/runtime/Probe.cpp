@@ -15,17 +15,23 @@ void Probe::Note(std::string_view what) {
     }
 }
 
-RuntimeTest::RuntimeTest() {
-    Probe::heard.clear();
-    Probe::acts.clear();
-}
-
-RuntimeTest::~RuntimeTest() {
-    Probe::acts.clear();
+static void ClearScene() {
     const std::vector<SceneObject*> roots = SceneObject::Roots();
     for (SceneObject* root : roots)
         if (!root->IsDestroyed()) root->Destroy();
     App::Frame(0);
+}
+
+RuntimeTest::RuntimeTest() {
+    ClearScene();  // of what other kinds of tests left there
+    Probe::heard.clear();
+    Probe::acts.clear();
+    lines.clear();
+}
+
+RuntimeTest::~RuntimeTest() {
+    Probe::acts.clear();
+    ClearScene();
     EXPECT_TRUE(SceneObject::Roots().empty());
 }
 
