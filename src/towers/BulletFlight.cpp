@@ -76,12 +76,16 @@ void BulletMoveController::FlyParabol() {
 
 // --- after its target --------------------------------------------------------------------------------------
 
+static Vector2 MiddleOf(const EnemyModel& enemy) {
+    return enemy.effectController->centerPosition->Position();
+}
+
 void BulletMoveController::CalculateParameterForTrajectoryShot() {
-    aimPoint = bulletModel->target->transform().Position();
+    aimPoint = MiddleOf(*bulletModel->target);
     counter = 0;
     currentTimeSpeed = 1;
-    float bend = Random::Range(0.7f, 1.f);
-    if (bulletRandomDirection) bend = (Random::Range(0, 100) <= 50 ? -1.f : 1.f) * Random::Range(0.25f, 1.f);
+    const float side = bulletRandomDirection && Random::Range(0, 100) <= 50 ? -1.f : 1.f;
+    const float bend = side * Random::Range(bulletRandomDirection ? 0.25f : 0.7f, 1.f);
     const float distance = (aimPoint - originPoint).Length();
     if (distance > 0) inverseEstimatedDur = originSpeed / distance;
     midPoint = {(originPoint.x + aimPoint.x) / 2, std::max(originPoint.y, aimPoint.y) + bend};
@@ -93,7 +97,7 @@ void BulletMoveController::FlyTrajectory() {
     currentTimeSpeed += Clock::DeltaTime() * speedUpOverTime;
     counter += Clock::DeltaTime() * currentTimeSpeed;
     EnemyModel* enemy = bulletModel->target;
-    if (enemy) aimPoint = enemy->transform().Position();
+    if (enemy) aimPoint = MiddleOf(*enemy);
     if (aimPoint.x <= -kEdge || aimPoint.x >= kEdge) return EndWithoutHit();
 
     const float t = counter * inverseEstimatedDur;

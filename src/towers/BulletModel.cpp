@@ -7,6 +7,7 @@
 #include "towers/SpawnBullet.h"
 #include "towers/TowerModel.h"
 #include "towers/TowerPresentation.h"
+#include "units/Effects.h"
 #include "units/Targeting.h"
 
 namespace varnholt {
@@ -98,9 +99,16 @@ void BulletModel::Hide() {
     if (spriteRenderer) spriteRenderer->SetEnabled(false);
 }
 
-void BulletModel::ExplosionNoTarget() {}
+void BulletModel::ExplosionNoTarget() {
+    SpawnFX::Instance().GetEffect(explosionFXName).Init(explosionDuration, Vector2(transform().Position()));
+}
 
-void BulletModel::ExplosionInTarget() {}
+void BulletModel::ExplosionInTarget() {
+    if (target && target->object().IsActive())
+        SpawnFX::Instance()
+            .GetEffect(explosionFXName)
+            .Init(explosionDuration, *target->effectController->centerPosition);
+}
 
 // --- hits --------------------------------------------------------------------------------------------------
 

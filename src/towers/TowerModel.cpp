@@ -9,6 +9,7 @@
 #include "towers/TowerFindEnemyController.h"
 #include "towers/TowerPresentation.h"
 #include "towers/ui/BuildRegion.h"
+#include "units/Effects.h"
 
 namespace varnholt {
 
@@ -49,7 +50,10 @@ void TowerModel::OnCreate() {
 }
 
 void TowerModel::StartBuild(int towerID, int towerLevel, int spot) {
+    constexpr float kDust = 2;  // seconds
     regionID = spot;
+    const Vector2 place = BuildRegionManager::Instance().listRegions.at(size_t(spot))->transform().Position();
+    SpawnFX::Instance().GetEffect(SpawnFX::EFFECT_BUILD_TOWER).Init(kDust, place);
     if (towerLevel > 0 && towerSoundController)
         TowerControlSoundController::Instance().PlayUpgradeNormal(towerID);
     GameData::Instance().AddTowerToActiveList(this);

@@ -24,7 +24,7 @@ EnemyModel* TowerAnimationController::FirstTarget() const {
 void TowerAnimationController::OnFrame() {
     const EnemyModel* enemy = FirstTarget();
     if (!enemy) return;
-    const Vector3 at = enemy->transform().Position();
+    const Vector3 at = enemy->transform().Position() + Vector3{0, aimAbove};
     if (figure) figure->AimAt(at);
     if (towerModel->gun) towerModel->gun->PointRightAlong(at - towerModel->gun->Position());
 }
@@ -75,6 +75,7 @@ void TowerControlSoundController::OnFrame() { audioSource->volume = GameplayVolu
 COMPONENT(TowerAnimationController) {
     Field("listAnim", &Self::listAnim);
     Field("listSprite", &Self::listSprite);
+    Field("aimAbove", &Self::aimAbove);
     Call("TurnAround", &Self::TurnAround);
     Call("PlayAnimAttack", &Self::PlayAnimAttack);
 }

@@ -21,6 +21,7 @@ class TowerAnimationController : public TowerController {
 public:
     std::vector<Ref<Animator>> listAnim;
     std::vector<Ref<Transform>> listSprite;  // what TurnAround mirrors; drawn facing left
+    float aimAbove = 0;  // how far above its target the gun points: lobbed shots leave steeply
 
     void TurnAround();
     void PlayAnimAttack(int index);
