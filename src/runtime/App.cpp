@@ -67,6 +67,9 @@ static void ForAll(std::string_view name, Hook hook) {
 }
 
 void App::Pause(bool paused) {
+    static bool isPaused = false;
+    if (paused == isPaused) return;  // some systems say it twice
+    isPaused = paused;
     ForAll("OnAppPause", [&](Component& c) { c.OnAppPause(paused); });
     Audio::HoldAll(paused);
     if (paused) KeyValueStore::Pause();

@@ -182,6 +182,7 @@ TEST_F(InputTest, TheSystemsNoticesReachTheComponents) {
     EXPECT_EQ(HeardInAFrame(), "button down ");
     Send(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_LOST);
     Send(SDL_APP_WILLENTERBACKGROUND);
+    Send(SDL_WINDOWEVENT, SDL_WINDOWEVENT_MINIMIZED);
     EXPECT_EQ(HeardInAFrame(), "blur pause button up ") << "the finger is taken away, which is no click";
     Send(SDL_APP_DIDENTERFOREGROUND);
     Send(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_GAINED);

@@ -219,9 +219,21 @@ TEST_F(TimeTest, TweensMayStopAndStartOthersWhileTheyRun) {
     Tween::Wait(worker, 0.1f).OnComplete(note("stopped "));
     InFrames(1, 0.1f);
     EXPECT_EQ(done, "third ");
-    EXPECT_EQ(Logged(), "completion of a tween: broken\n");
+    EXPECT_EQ(Logged(), "w: completion of a tween: broken\n");
     InFrames(3, 0.1f);
     EXPECT_EQ(done, "third ");
+}
+
+TEST_F(TimeTest, ATweenForEverStaysSmooth) {
+    float value = 0;
+    Tween::Value(object, 0, 1, 1, [&](float v) { value = v; }).SetEase(Ease::Linear).SetLoops(-1, true);
+    Clock::SetScale(1000);
+    InFrames(1000, 0.25f);
+    Clock::SetScale(1);
+    for (const float wanted : {0.015625f, 0.03125f, 0.046875f}) {
+        InFrames(1, 0.015625f);
+        EXPECT_FLOAT_EQ(value, wanted);
+    }
 }
 
 TEST_F(TimeTest, ShakesLeaveNothingBehind) {

@@ -16,8 +16,7 @@ static std::function<bool(const Finger&)> interface;
 
 void Input::SetInterface(std::function<bool(const Finger&)> handle) { interface = std::move(handle); }
 
-// Which device holds a finger, by finger ids: the touch's own number or kMouse. And what lay below when it
-// went down.
+// By finger ids: which device holds the finger (the touch's own number, or kMouse), and what lay below it when it went down.
 static constexpr int kMostFingers = 10;
 static constexpr long long kNobody = -1, kMouse = -2;
 struct Holder {
@@ -32,8 +31,7 @@ static int FingerOf(long long device) {
     return -1;
 }
 
-// --- fingers
-// ------------------------------------------------------------------------------------------------
+// --- fingers -------------------------------------------------------------------------------------
 
 static Finger* Find(std::vector<Finger>& fingers, int id) {
     for (Finger& finger : fingers)
@@ -102,8 +100,7 @@ bool Input::IsOverInterface(int id) {
     return finger && finger->overInterface;
 }
 
-// --- a pinch without a touch screen
-// ---------------------------------------------------------------------------
+// --- a pinch without a touch screen --------------------------------------------------------------
 
 static float wheelLeft = 0;  // pixels that the two fingers still have to part
 static bool rightHeld = false;
@@ -137,8 +134,7 @@ void Input::AddPinch() {
     fingers = {first, second};
 }
 
-// --- events of the system
-// ---------------------------------------------------------------------------------------
+// --- events of the system ------------------------------------------------------------------------
 
 static Vector2 TouchPoint(const SDL_TouchFingerEvent& event) {
     int width = 1280, height = 720;
@@ -219,6 +215,8 @@ void Input::Handle(const SDL_Event& event) {
                 CancelAll();
                 App::Focus(false);
             }
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) App::Pause(true);
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED) App::Pause(false);
             break;
         default:
             break;
@@ -270,8 +268,7 @@ void Input::Read() {
     AddPinch();
 }
 
-// --- to those who wait for a finger
-// ------------------------------------------------------------------------------
+// --- to those who wait for a finger --------------------------------------------------------------
 
 void Input::Dispatch() {
     for (size_t i = 0; i < fingers.size(); ++i) {

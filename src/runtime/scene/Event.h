@@ -36,7 +36,7 @@ public:
             try {
                 listener.call(arguments...);
             } catch (...) {
-                ReportListener(listener.owner);
+                ReportException(listener.owner, "event listener");
             }
         }
         if (--depth == 0) Tidy();

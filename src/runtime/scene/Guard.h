@@ -6,19 +6,18 @@
 
 namespace runtime {
 
-class Component;
 class Object;
 
-// Call from inside a catch block. `where` says what was running, for example "OnStart".
-void ReportException(const Component* component, std::string_view where);
-void ReportListener(const Object* owner);  // the same for a listener of an event
+// Call from inside a catch block. `owner` is a component, a scene object or none; `where` says what was running,
+// for example "OnStart".
+void ReportException(const Object* owner, std::string_view where);
 
 template <class F>
-void Guard(const Component* component, std::string_view where, F&& call) {
+void Guard(const Object* owner, std::string_view where, F&& call) {
     try {
         call();
     } catch (...) {
-        ReportException(component, where);
+        ReportException(owner, where);
     }
 }
 

@@ -12,12 +12,12 @@
 
 namespace runtime {
 
-void ReportException(const Component* component, std::string_view where) {
-    std::string what;
-    if (component)
-        what = component->object().Path() + ": " + component->Type().name + "." + std::string(where) + ": ";
-    else
-        what = std::string(where) + ": ";
+void ReportException(const Object* owner, std::string_view where) {
+    std::string what = std::string(where) + ": ";
+    if (const auto* component = dynamic_cast<const Component*>(owner))
+        what = component->object().Path() + ": " + component->Type().name + "." + what;
+    else if (const auto* object = dynamic_cast<const SceneObject*>(owner))
+        what = object->Path() + ": " + what;
     try {
         throw;
     } catch (const std::exception& error) {
@@ -26,8 +26,6 @@ void ReportException(const Component* component, std::string_view where) {
         Log::Error(what + "unknown exception");
     }
 }
-
-void ReportListener(const Object* owner) { ReportException(dynamic_cast<const Component*>(owner), "event listener"); }
 
 // The roots of all scenes. Never released, since objects may go after any static of this file.
 static std::vector<SceneObject*>& AllRoots() {

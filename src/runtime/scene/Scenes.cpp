@@ -67,7 +67,7 @@ void Scenes::ChangeIfAsked() {
     }
     std::erase_if(listeners, [](const Listener& listener) { return !listener.owner; });
     for (size_t i = 0; i < listeners.size(); ++i)
-        if (listeners[i].owner) Guard(nullptr, "scene loaded", std::function(listeners[i].loaded));
+        if (listeners[i].owner) Guard(listeners[i].owner, "scene loaded", std::function(listeners[i].loaded));
 }
 
 void Scenes::Bury(Object& object) { buried.push_back(&object); }

@@ -212,6 +212,8 @@ void Tween::Frame() {
         }
         if (!tween.begun) tween.Start();
         tween.elapsed += step;
+        // One that never ends still has to run smoothly after hours.
+        if (tween.loops < 0 && tween.duration > 0) tween.elapsed = std::fmod(tween.elapsed, 2 * tween.duration);
         bool done = false;
         float t = 1;
         if (tween.duration > 0) {
@@ -223,10 +225,10 @@ void Tween::Frame() {
         } else {
             done = true;
         }
-        Guard(nullptr, "tween", [&] { tween.Apply(t); });
+        Guard(tween.target, "tween", [&] { tween.Apply(t); });
         if (!done || tween.over) continue;
         tween.End();
-        if (tween.complete) Guard(nullptr, "completion of a tween", std::move(tween.complete));
+        if (tween.complete) Guard(tween.target, "completion of a tween", std::move(tween.complete));
     }
     std::erase_if(all, [](const Running& tween) { return tween.over; });
 }
