@@ -14,6 +14,7 @@
 #include "runtime/base/Random.h"
 #include "runtime/physics/Collider.h"
 #include "runtime/scene/Describe.h"
+#include "units/Effects.h"
 
 namespace varnholt {
 
@@ -198,6 +199,8 @@ void EnemyModel::OnSelected() {
     GameEventCenter::Instance().Subscribe(
         GameEventType::OnSelectEnemy,
         SelectCharacterSubscriberData(subscriberId, *this, &EnemyModel::OnSelectEnemyTrigged));
+    selectIndicator = SpawnFX::Instance().GetEffect("SelectEnemyIndicator");
+    selectIndicator->Init(transform());
 }
 
 void EnemyModel::OnSelectEnemyTrigged(int enemyId) {
@@ -205,6 +208,8 @@ void EnemyModel::OnSelectEnemyTrigged(int enemyId) {
 }
 
 void EnemyModel::UnsubscribeSelectEnemyEvent() {
+    if (selectIndicator) selectIndicator->ReturnPool();
+    selectIndicator = nullptr;
     if (subscriberId >= 0)
         GameEventCenter::Instance().Unsubscribe(subscriberId, GameEventType::OnSelectEnemy);
     subscriberId = -1;

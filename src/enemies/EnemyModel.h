@@ -97,7 +97,7 @@ private:
     bool updatePhase = true;  // the machine steps in this frame
     bool onField = false;     // between the start of its run and its return
     int subscriberId = -1;
-    Ref<SceneObject> selectIndicator;
+    Ref<EffectController> selectIndicator;
 };
 
 }  // namespace varnholt

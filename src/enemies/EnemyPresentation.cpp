@@ -10,6 +10,8 @@
 #include "runtime/audio/AudioSource.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
+#include "units/Effects.h"
+#include "units/Pickups.h"
 
 namespace varnholt {
 
@@ -84,7 +86,10 @@ void EnemyDropGemController::TryDropDiamond() {
     GameData& battle = GameData::Instance();
     if (ModeManager::Instance().gameMode != GameMode::CampaignMode || battle.IsGameOver) return;
     if (dropGemPercent <= float(Random::Range(0, 100))) return;
-    battle.GameplayGem += Random::Range(dropGemAmountMin, dropGemAmountMax);
+    const int amount = Random::Range(dropGemAmountMin, dropGemAmountMax);
+    battle.GameplayGem += amount;
+    EffectController& gem = SpawnFX::Instance().GetEffect(SpawnFX::DROPPED_GEM_NAME);
+    gem.GetComponent<GemController>()->Init(enemyModel->transform().Position(), amount);
 }
 
 COMPONENT(EnemyAnimationController) {

@@ -1,0 +1,69 @@
+#include "app/ModeManager.h"
+#include "enemies/Battlefield.h"
+#include "runtime/animation/Animator.h"
+
+using namespace varnholt;
+
+namespace {
+
+class Rewards : public Battlefield {
+protected:
+    Rewards() { Config::Instance().FirstTimeGemTakenPercentage = 50; }
+    ~Rewards() override { Config::Instance().FirstTimeGemTakenPercentage = 0; }
+    static constexpr Enemy kRich{.health = 1,
+                                 .speed = 8,
+                                 .value = 6,
+                                 .lifeTaken = 2,
+                                 .lifeCount = 1,
+                                 .dropGemPercent = 200,
+                                 .dropGemAmountMin = 1,
+                                 .dropGemAmountMax = 3};
+    void Kill(const Enemy& row) { Send(0, row).ProcessDamage(DamageType::Range, {.physicsDamage = 10}); }
+};
+
+}  // namespace
+
+TEST_F(Rewards, WhatAKillGivesDependsOnTheBattle) {
+    struct Case {
+        GameMode mode;
+        bool over;
+        int gold;
+        bool gems;
+    };
+    for (const Case& in : {Case{GameMode::CampaignMode, false, 6, true},
+                           {GameMode::CampaignMode, true, 6, false},
+                           {GameMode::DailyTrialMode, false, 0, false},
+                           {GameMode::TournamentMode, false, 6, false}}) {
+        ModeManager::Instance().gameMode = in.mode;
+        battle.IsGameOver = in.over;
+        battle.Money = battle.TotalExp = battle.GameplayGem = 0;
+        Kill(kRich);
+        EXPECT_EQ(battle.Money, in.gold) << int(in.mode);
+        EXPECT_EQ(battle.TotalExp, 2);
+        EXPECT_EQ(battle.GameplayGem > 0, in.gems) << int(in.mode);
+    }
+}
+
+TEST_F(Rewards, GemsComeWithTheirChanceAndNeverTheLargestAmount) {
+    int drops = 0, most = 0;
+    Enemy row = kRich;
+    row.dropGemPercent = 60;  // of which half counts when a map is new
+    for (int i = 0; i < 200; ++i) {
+        battle.GameplayGem = 0;
+        Kill(row);
+        drops += battle.GameplayGem > 0;
+        most = std::max(most, battle.GameplayGem);
+        Pass(1.1f, 0.1f);
+    }
+    EXPECT_NEAR(drops, 60, 20);
+    EXPECT_EQ(most, 2);
+}
+
+TEST_F(Rewards, WhoGetsInGivesNothing) {
+    EnemyModel& enemy = Send(0, kRich);
+    enemy.SetPath(MonsterPathData(Vector3{5, 0}));
+    Pass(6);
+    EXPECT_FALSE(enemy.IsAlive);
+    EXPECT_EQ(battle.TotalEnemy, 0);
+    EXPECT_EQ(battle.Money, 0);
+}
