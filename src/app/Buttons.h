@@ -4,8 +4,8 @@
 
 namespace varnholt {
 
-// The base of all buttons of the game. The interface's Button on the same object calls OnClick. Classes that override it
-// call this one first: then even a tap that they refuse is heard.
+// The base of all buttons of the game. The interface's Button on the same object calls OnClick. Classes that
+// override it call this one first: then even a tap that they refuse is heard.
 class ButtonController : public CustomComponent {
 public:
     OrderedEventDispatcher onClick;
@@ -14,8 +14,8 @@ public:
     virtual void UpdateButtonStatus() {}
 };
 
-// A button that also tells when it is pressed. Of several that lie over one another and are pressed together, the one with
-// the highest order answers.
+// A button that also tells when it is pressed. Of several that lie over one another and are pressed together,
+// the one with the highest order answers.
 class UnifiedButton : public Component {
 public:
     int sortingOrder = 0;

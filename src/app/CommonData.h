@@ -31,7 +31,7 @@ public:
     EventConfig eventConfig;
 
     Ref<SceneObject> IgnoreDefTemplate;  // shown above an enemy whose armour is ignored
-    Ref<MultiLanguaguageDataReader> multiLanguaguageDataReader;  // described with its class
+    Ref<MultiLanguaguageDataReader> multiLanguaguageDataReader;  // sets itself
 
     std::map<int, FormationConfigData> formationData;  // by id
     // Rows of eventConfig that are in use.

@@ -26,7 +26,7 @@ std::optional<std::int64_t> ReadWholeNumber(std::string_view text) {
     return number;
 }
 
-// --- time ---------------------------------------------------------------------------------------------------------
+// --- time --------------------------------------------------------------------------------------------------
 
 constexpr auto kMillisecond = TimeSpan::kSecond / 1000;
 
@@ -62,7 +62,7 @@ DateTime GetLastTimeCheckInSubscription(int boosterID) { return ReadTimeStamp(Ch
 
 std::string ConvertIconToText(int spriteID) { return Format("<sprite={0}>", spriteID); }
 
-// --- pets ---------------------------------------------------------------------------------------------------------
+// --- pets --------------------------------------------------------------------------------------------------
 
 static const PetConfigData& RowOfPet(int petID) {
     return CommonData::Instance().petConfig.dataArray.at(size_t(petID % 1000));

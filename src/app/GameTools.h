@@ -1,5 +1,6 @@
-// The game's toolbox: small functions and a few facts that several rooms share. It is a namespace, so that each room can
-// add what needs its own classes in a header of its own: Localization.h, Tournament.h, EventQuests.h beside this one.
+// The game's toolbox: small functions and a few facts that several rooms share. It is a namespace, so that
+// each room can add what needs its own classes in a header of its own: Localization.h, Tournament.h,
+// EventQuests.h beside this one.
 #pragma once
 
 #include <cstdint>

@@ -13,7 +13,7 @@
 
 namespace varnholt {
 
-// --- messages -----------------------------------------------------------------------------------------------------
+// --- messages ----------------------------------------------------------------------------------------------
 
 std::string ScreenTexts::WithoutMarks(std::string message) {
     std::replace(message.begin(), message.end(), '@', '\n');
@@ -75,7 +75,7 @@ void NotifyPopupController::OpenGemPackTab() {
     CustomInvoke(&NotifyPopupController::DoOpen, Clock::DeltaTime());  // the store has opened by then
 }
 
-// --- rewards ------------------------------------------------------------------------------------------------------
+// --- rewards -----------------------------------------------------------------------------------------------
 
 void GeneralItem::Init(const RewardItem& reward) {
     SetActive(!reward.isDisplayQuantity || reward.value != 0);
@@ -104,7 +104,7 @@ void RewardPopupController::Init(const std::vector<RewardItem>& rewards) {
     generalItemGroupController->InitListItems(rewards);
 }
 
-// --- notes and waiting --------------------------------------------------------------------------------------------
+// --- notes and waiting -------------------------------------------------------------------------------------
 
 void ToastPopupController::Init(std::string value) {
     SetActive(true);
@@ -129,8 +129,6 @@ Routine LoadingProgressPopupController::GiveUpLater() {
     Close();
     LifetimeCanvas::Instance().notifyPopupController->Init(150);
 }
-
-// ------------------------------------------------------------------------------------------------------------------
 
 void LifetimeCanvas::TryToOpenPopupAskRate(int currentMapID) {
     if (currentMapID != 2 && currentMapID != 4) return;

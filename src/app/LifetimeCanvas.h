@@ -1,4 +1,5 @@
-// What all screens can show on top of themselves: messages, rewards, a short note, a cover while something is awaited.
+// What all screens can show on top of themselves: messages, rewards, a short note, a cover while something is
+// awaited.
 //
 //     LifetimeCanvas::Instance().notifyPopupController->Init(20);  // message 20 of the table
 //     LifetimeCanvas::Instance().rewardPopupController->Init({RewardItem(RewardType::Gem, 50, true)});

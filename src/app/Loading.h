@@ -17,8 +17,8 @@ public:
     void DisableTextTip() { SetActive(false); }
 };
 
-// The curtain before every change of scene: two doors that close over the screen and open when the new scene is ready. The
-// menus are ready when they have been loaded, a battle when its wave loader says so.
+// The curtain before every change of scene: two doors that close over the screen and open when the new scene
+// is ready. The menus are ready when they have been loaded, a battle when its wave loader says so.
 //
 //     Loading::Instance().ShowLoading();
 //     co_await Seconds(1);

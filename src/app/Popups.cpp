@@ -24,7 +24,7 @@ static void FollowFinger(Popup& popup) {
 void PopupController::OnFrame() { FollowFinger(*this); }
 void PopupSingleton::OnFrame() { FollowFinger(*this); }
 
-// --- with animation -------------------------------------------------------------------------------------------
+// --- with animation ----------------------------------------------------------------------------------------
 
 void GameplayPopupController::Open() {
     PopupController::Open();
@@ -76,7 +76,7 @@ void GameplayPopupController::FinishClosing() {
     OnCloseAnimationComplete();
 }
 
-// --- plain ------------------------------------------------------------------------------------------------------
+// --- plain -------------------------------------------------------------------------------------------------
 
 void GeneralPopupController::Open() {
     isOpen = true;
@@ -89,8 +89,6 @@ void GeneralPopupController::Close() {
     SetActive(false);
     UISoundManager::Instance().PlayClosePopup();
 }
-
-// ----------------------------------------------------------------------------------------------------------------
 
 COMPONENT(PopupController) {
     Field("timeToOpen", &Self::timeToOpen);

@@ -49,15 +49,15 @@ void TowersInRange(const std::vector<Tower*>& towers, Vector2 center, float rang
         if (SqrDistance2D(tower->transform().Position(), center) <= range * range) result.push_back(tower);
 }
 
-// The first `maxTowers` towers, each later one in place of the first that is farther away. So they are near, but neither
-// sorted nor always the nearest.
+// The first `maxTowers` towers, each later one in place of the first that is farther away. So they are near,
+// but neither sorted nor always the nearest.
 template <class Tower>
 void NearestTowers(const std::vector<Tower*>& towers, Vector2 center, int maxTowers,
                    std::vector<Tower*>& result, std::vector<float>& sqrDistances) {
     result.clear();
     sqrDistances.clear();
     for (Tower* tower : towers) {
-        const float distance = SqrDistance2D(tower->cachedPosition, center);
+        const float distance = SqrDistance2D(tower->CachedPosition, center);
         if (int(result.size()) < maxTowers) {
             result.push_back(tower);
             sqrDistances.push_back(distance);

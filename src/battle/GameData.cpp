@@ -58,7 +58,7 @@ void GameData::DecreaseMoney(int amount) {
     OnMoneyChange();
 }
 
-// --- the wave script --------------------------------------------------------------------------------------------
+// --- the wave script ---------------------------------------------------------------------------------------
 
 void GameData::AddWavesEnemyData(int wave, int time, int enemyID, int gate, int formationId,
                                  int minDifficulty) {
@@ -97,7 +97,7 @@ int GameData::GetTotalEnemyInWave(int enemyID, int wave) const {
 
 void GameData::CreateListEnemyID(int id) { AddOnce(ListEnemyID, id); }
 
-// --- units ------------------------------------------------------------------------------------------------------
+// --- units -------------------------------------------------------------------------------------------------
 
 void GameData::AddEnemyToListActiveEnemy(EnemyModel* enemy) { AddOnce(ListActiveEnemy, enemy); }
 
@@ -115,7 +115,7 @@ void GameData::RemoveTowerFromActiveList(TowerModel* tower, bool isSold) {
     OnTowerRemoved(tower, isSold);
 }
 
-// --- videos and chests ------------------------------------------------------------------------------------------
+// --- videos and chests -------------------------------------------------------------------------------------
 
 void GameData::resetDataPlayVideo() {
     PlayedVideoLucky = PlayedGameplayVideo_ForMoney = PlayedGameplayVideo_ForLife = false;

@@ -12,8 +12,8 @@ class EnemyModel;
 class PowerupItemData;
 class TowerModel;
 
-// The state of one battle. It holds no rules of its own. A scene without a battle gets an empty one when it is first asked
-// for, and every new one clears the subscriptions to the events of a battle.
+// The state of one battle. It holds no rules of its own. A scene without a battle gets an empty one when it
+// is first asked for, and every new one clears the subscriptions to the events of a battle.
 class GameData : public SingletonComponent<GameData>, public PopupFlags {
 public:
     static constexpr float PIXEL_PER_UNIT = 80;  // distances in tables to world units
@@ -51,7 +51,7 @@ public:
     void IncreaseMoney(int amount);
     void DecreaseMoney(int amount);  // the caller asks whether there is enough
 
-    // --- the wave script ------------------------------------------------------------------------------------------
+    // --- the wave script -----------------------------------------------------------------------------------
     int TotalWave = 0;
     int CurrentWave = 0;           // waves started so far, which is also the number of the next one
     int DeltaTimeWave = 0;         // ms until the next wave comes by itself
@@ -59,14 +59,14 @@ public:
 
     // Waves come in order: an entry may open the next wave, no later one.
     void AddWavesEnemyData(int wave, int time, int enemyID, int gate, int formationId, int minDifficulty);
-    void PostprocessWavesEnemyData();                                    // once all entries are there
+    void PostprocessWavesEnemyData();                                 // once all entries are there
     std::span<const EnemyData> GetListEnemyWithWave(int wave) const;  // empty behind the last wave
     std::vector<int> GetListEnemyIDWithWave(int wave) const;
     int GetTotalEnemyInWave(int enemyID, int wave) const;
     void CreateListEnemyID(int id);
     void ClearListEnemyID() { ListEnemyID.clear(); }
 
-    // --- units on the field ---------------------------------------------------------------------------------------
+    // --- units on the field --------------------------------------------------------------------------------
     std::vector<EnemyModel*> ListActiveEnemy;  // without those in a tunnel
     std::vector<EnemyModel*> ListOnScreenEnemy;
     std::vector<TowerModel*> ListActiveTower;
@@ -79,7 +79,8 @@ public:
     void AddTowerToActiveList(TowerModel* tower);
     void RemoveTowerFromActiveList(TowerModel* tower, bool isSold);
 
-    // All distances are measured in the plane, and results replace what the list held. The callers know the units' classes.
+    // All distances are measured in the plane, and results replace what the list held. The callers know the
+    // units' classes.
     template <class Enemy>
     void GetInRangeEnemies(Vector2 center, float range, std::vector<Enemy*>& result) const {
         FieldSearch::EnemiesInRange<Enemy>(ListActiveEnemy, center, range, result);
@@ -119,7 +120,7 @@ public:
         return sqrMinRange <= distance && distance <= sqrMaxRange;
     }
 
-    // --- videos and chests ----------------------------------------------------------------------------------------
+    // --- videos and chests ---------------------------------------------------------------------------------
     bool PlayedGameplayVideo_ForMoney = false, PlayedGameplayVideo_ForLife = false;
     bool IsPlayingVideoAds = false;  // neither the back key nor leaving the app pauses the battle
     bool PlayedVideoEndGame = false, PlayedVideoLucky = false, PlayedVideoGems = false;
@@ -136,6 +137,7 @@ public:
 protected:
     void OnCreate() override;
     void OnFrame() override;
+    void OnDestroy() override { IsAnyPopupOpen = IsAnyTutorialPopupOpen = false; }
 
 private:
     std::vector<std::vector<EnemyData>> listAllEnemyWave;

@@ -1,4 +1,5 @@
-// The dots on the buttons of the world map. Each asks the player's progress whether there is something to do behind its button.
+// The dots on the buttons of the world map. Each asks the player's progress whether there is something to do
+// behind its button.
 #pragma once
 
 #include "app/CustomComponent.h"

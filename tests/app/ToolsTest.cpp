@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/CurrencyFormat.h"
 #include "app/EventQuests.h"
 #include "app/GameTools.h"
 #include "app/GeneralVariable.h"
@@ -127,4 +128,12 @@ TEST(EventQuests, AreReadAsTheyWereSaved) {
     EXPECT_TRUE(GameTools::GetListRunningEvent().empty());
     GameTools::SaveListUnclaimedReward({quests[1].configData});
     EXPECT_EQ(GameTools::GetListUnclaimedReward(), std::vector{200});
+}
+
+TEST(CurrencyFormat, WritesPricesAsInTheirCountry) {
+    for (const auto& [currency, amount, text] : {std::tuple("USD", "1.5", "$1.5"),
+                                                 {"eur", "1234567.90", "1.234.567,90 €"},
+                                                 {"VND", "23000", "23.000 ₫"},
+                                                 {"XYZ", "3", "3.00"}})
+        EXPECT_EQ(CurrencyFormat::GetFormatCurrency(currency, amount), text);
 }

@@ -24,11 +24,11 @@ public:
     bool IsAir = false, IsUnderground = false;
     Health health{10};
     Health* healthController = &health;
-    Vector3 cachedPosition;
+    Vector3 CachedPosition;
 
     static Unit* At(float x, float y) {
         Unit& unit = SceneObject::Create("unit").AddComponent<Unit>();
-        unit.transform().SetPosition(unit.cachedPosition = {x, y});
+        unit.transform().SetPosition(unit.CachedPosition = {x, y});
         return &unit;
     }
 };
@@ -85,6 +85,12 @@ TEST_F(BattleState, AResetLeavesGoldLivesAndWaves) {
     EXPECT_EQ(std::tuple(data.CurrentOpenChestTurn, data.CurrentOpenChestOffer), std::tuple(3, 2));
     EXPECT_FALSE(PopupFlags::IsAnyPopupOpen || data.IsGameOver);
     EXPECT_EQ(std::tuple(data.Money, data.CurrentHealth, data.TotalWave), std::tuple(100, 20, 1));
+}
+
+TEST_F(BattleState, ATutorialEndsWithItsScene) {
+    data.IsAnyTutorialPopupOpen = true;
+    data.object().Destroy();
+    EXPECT_FALSE(PopupFlags::IsAnyTutorialPopupOpen);
 }
 
 TEST_F(BattleState, TheClockOfATournamentRunsWhileItIsFought) {
