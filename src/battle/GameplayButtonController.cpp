@@ -4,6 +4,24 @@
 
 namespace varnholt {
 
-COMPONENT(GameplayButtonController) { Call("OnClick", &Self::OnClick); }
+void GameplayButtonController::OnClick() {
+    buttonStatus == ButtonStatus::Confirm ? OnConfirm() : OnClickAvailable();
+    GameEventCenter::Instance().Trigger(GameEventType::OnClickButton, ClickedObjectData{type});
+}
+
+void GameplayButtonController::OnClickAvailable() {
+    buttonStatus = ButtonStatus::Confirm;
+    confirmImage->SetActive(true);
+}
+
+void GameplayButtonController::DisableConfirm() {
+    buttonStatus = ButtonStatus::Available;
+    confirmImage->SetActive(false);
+}
+
+COMPONENT(GameplayButtonController) {
+    Field("confirmImage", &Self::confirmImage);
+    Call("OnClick", &Self::OnClick);
+}
 
 }  // namespace varnholt

@@ -2,7 +2,10 @@
 
 #include "app/Config.h"
 #include "app/MiddleDelivery.h"
+#include "app/ModeManager.h"
 #include "battle/GameData.h"
+#include "battle/GameplayManager.h"
+#include "enemies/EndlessMode.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
@@ -53,6 +56,65 @@ Routine SpawnEnemy::Push(Ref<EnemyModel> enemy, float delayTime) {
     if (enemy) Pool::GiveBack(enemy->object());
 }
 
-COMPONENT(SpawnEnemy) {}
+// --- waves ------------------------------------------------------------------------------------------------------
+
+static bool IsTournament() { return ModeManager::Instance().gameMode == GameMode::TournamentMode; }
+
+void SpawnEnemy::StartWaveNormal(int wave) {
+    const GameData& battle = GameData::Instance();
+    const std::span<const EnemyData> entries = battle.GetListEnemyWithWave(wave);
+    for (const EnemyData& entry : entries)
+        Spawn(entry, &entry == &entries.back() && wave + 1 >= battle.TotalWave);
+}
+
+Routine SpawnEnemy::Spawn(EnemyData entry, bool isLastInBattle) {
+    ++coming;
+    co_await Seconds{float(entry.time) / 1000};
+    DispatchTutorial(entry.wave);
+    // A boss comes alone, or not at all as long as anybody is left.
+    if (EnemyParameterManager::Instance().IsBoss(entry.id))
+        while (!GameData::Instance().IsNoEnemyLeft()) co_await NextFrame{};
+    --coming;
+    SpawnAdditionEnemyAtGate(entry.id, entry.gate);
+    if (isLastInBattle) SetLastEnemyInBattle();
+    if (entry.isLastInWave) ShowNextWave(entry.wave);
+}
+
+void SpawnEnemy::DispatchTutorial(int wave) {
+    if (isDispatchEvent_TutorialHeroSkill || GameData::Instance().MapID() != mapIDTutorial ||
+        wave != waveIDTutorialHeroSkill)
+        return;
+    isDispatchEvent_TutorialHeroSkill = true;
+    onDispatchEventTutorialHeroSkill();
+}
+
+void SpawnEnemy::SetLastEnemyInBattle() {
+    if (IsTournament())
+        GameplayManager::Instance->endlessModeManager->IsLastEnemyInNormalWave = true;
+    else
+        GameData::Instance().IsLastEnemyInBattle = true;
+}
+
+void SpawnEnemy::ShowNextWave(int wave) {
+    GameplayManager& manager = *GameplayManager::Instance;
+    if (IsTournament())
+        wave = manager.endlessModeManager->WaveAfter(wave);
+    else if (++wave >= GameData::Instance().TotalWave)
+        return;
+    manager.ShowStartWaveButton(wave, EnemyParameterManager::Instance().getListEnemyGate(wave));
+}
+
+void EnemyCounter::OnFrame() {
+    const size_t enemies = GameData::Instance().ListActiveEnemy.size();
+    if (enemies == shown) return;
+    shown = enemies;
+    counter->text = std::to_string(enemies);
+}
+
+COMPONENT(SpawnEnemy) {
+    Field("mapIDTutorial", &Self::mapIDTutorial);
+    Field("waveIDTutorialHeroSkill", &Self::waveIDTutorialHeroSkill);
+}
+COMPONENT(EnemyCounter) { Field("counter", &Self::counter); }
 
 }  // namespace varnholt

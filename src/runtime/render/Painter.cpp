@@ -92,6 +92,17 @@ void Painter::AddFan(int page, std::span<const Corner> corners, const Color& col
 
 void Painter::AddPiece(int page, const Rect& picture, const Rect& part, const Rect& box, const Matrix& place,
                        const Color& color) {
+    // Where there is no graphics card, SDL reads beyond pictures that are large and turned. Small pieces are safe.
+    constexpr float kLargest = 256;
+    if ((place.b != 0 || place.c != 0) &&
+        std::max(picture.width * part.width, picture.height * part.height) > kLargest) {
+        const Vector2 half{part.width / 2, part.height / 2}, side{box.width / 2, box.height / 2};
+        for (const float x : {0.f, 1.f})
+            for (const float y : {0.f, 1.f})
+                AddPiece(page, picture, {part.x + half.x * x, part.y + half.y * y, half.x, half.y},
+                         {box.x + side.x * x, box.y + side.y * (1 - y), side.x, side.y}, place, color);
+        return;
+    }
     const float left = picture.x + part.x * picture.width, right = left + part.width * picture.width;
     const float top = picture.y + part.y * picture.height, bottom = top + part.height * picture.height;
     const Corner corners[] = {

@@ -229,3 +229,15 @@ TEST(Text, IsAlignedAndColouredAsItSays) {
     EXPECT_GT(TextBlock("a < b > c", style).Size().x, TextBlock("a c", style).Size().x);
     EXPECT_GT(TextBlock("<sprite=3>", style).Size().x, 100);
 }
+
+// Without a graphics card, large turned pictures once ended the program.
+TEST(Painter, ALargePictureCanBeTurned) {
+    Sketch sketch;
+    SpriteRenderer& renderer = SceneObject::Create("Rays", sketch.root).AddComponent<SpriteRenderer>();
+    renderer.sprite = Sketch::Plain("test/rays", {-4000, -4000, 8000, 8000}, "#ff0000");
+    for (float angle = 0; angle < 90; angle += 7) {
+        renderer.transform().SetLocalAngles({0, 0, angle});
+        sketch.Look();
+        EXPECT_EQ(sketch.Row(90, 0, 320), std::string(320, 'r')) << angle << " degrees";
+    }
+}

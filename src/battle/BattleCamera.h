@@ -1,0 +1,69 @@
+// The battle is seen through one camera: it shows the whole map at first, and on long screens more of the woods around it.
+// The player can come closer and look around. Others reach it through CameraController:
+//
+//     CameraController::Instance().ShakeNormal();
+//     CameraController::Instance().pinchZoomFov->MoveToOriginPos();
+#pragma once
+
+#include "app/SingletonComponent.h"
+#include "runtime/render/Camera.h"
+
+namespace varnholt {
+
+// Fits the view to the screen's shape.
+class CameraMultiPlatform : public CustomComponent {
+public:
+    float offsetForShake = 0.1f;  // world units of the view's half height that are kept free
+
+protected:
+    void OnCreate() override { SmartSize(); }
+    void OnFrame() override;
+
+private:
+    void SmartSize();
+    float lastScreenAspectRatio = 0;
+};
+
+// One finger moves the map, two come closer. The view never leaves the map.
+class PinchZoomFov : public CustomComponent {
+public:
+    float minFov = 2,
+          maxFov = 0;  // half heights of the view: as near as possible, and as it was at the start
+    float mapWidth = 12.8f, mapHeight = 9.6f;
+
+    void TryToMoveToBuildTowerPosition(Vector2 place);  // so that a menu there fits on the screen
+    void MoveToOriginPos();
+    void MoveAndZoomToPosition(const Vector3& place, float seconds, float size);
+
+protected:
+    void OnStart() override;
+    void OnLateFrame() override { Clamp(); }  // whatever fingers and tweens did
+
+private:
+    void TryToMove();
+    void TryToZoom();
+    void Clamp();
+    Vector2 Bounds() const;  // how far it may go from the middle; 0 for a view larger than the map
+    void ZoomTo(float from, float to, float seconds);
+
+    Ref<Camera> camera;
+};
+
+class CameraHolderController : public CustomComponent {
+public:
+    float duration = 0.3f;  // seconds
+    Vector3 streng{0.08f, 0.08f, 0};
+    int vibro = 12;
+
+    void ShakeNormal();
+};
+
+class CameraController : public SingletonComponent<CameraController> {
+public:
+    Ref<PinchZoomFov> pinchZoomFov;
+    Ref<CameraHolderController> cameraHolderController;
+
+    void ShakeNormal() { cameraHolderController->ShakeNormal(); }
+};
+
+}  // namespace varnholt

@@ -1,0 +1,121 @@
+#include "battle/BattleMap.h"
+
+#include "enemies/Lines.h"
+#include "enemies/WaveButtons.h"
+#include "heroes/HeroesManager.h"
+#include "runtime/animation/MapPicture.h"
+#include "runtime/physics/Collider.h"
+#include "runtime/render/SpriteRenderer.h"
+#include "runtime/scene/Describe.h"
+
+namespace varnholt {
+
+void BattleMap::OnCreate() {
+    const Ref<MapPicture> picture = GetComponent<MapPicture>();
+    const runtime::MapData& data = picture->Data();
+    AddGround(data);
+    AddGates(data);
+    AddTunnels(data);
+    AddSpots(data);
+    AddGoal(data);
+    AddHeroes(data);
+    if (SceneObject* boss = picture->Marker("boss")) boss->tag = "AnimBossInMap";
+}
+
+SceneObject& BattleMap::Add(const std::string& name, Vector2 place, const std::string& areaTag) {
+    SceneObject& added = SceneObject::Create(name, &transform());
+    added.SetLocalPosition(place);
+    added.tag = areaTag;
+    return added;
+}
+
+static void AddBand(SceneObject& area, const std::vector<Vector2>& points, float width) {
+    area.layer = "Map";
+    auto& band = area.AddComponent<BandCollider>();
+    band.points = points;
+    band.width = width;
+}
+
+// Soldiers can be posted on the roads; nobody can be sent into the water. A road that crosses a river lies above it.
+void BattleMap::AddGround(const runtime::MapData& data) {
+    constexpr float kRoad = 0.9f, kRiver = 1.1f;
+    for (const MapGate& gate : data.gates)
+        if (!gate.IsAir()) AddBand(Add("Road", {}, "Road"), gate.road, kRoad);
+    for (const MapRiver& river : data.rivers) {
+        SceneObject& water = Add("River", {}, "UnMoveable");
+        water.SetLocalPosition({0, 0, 1});
+        AddBand(water, river.points, kRiver * river.width);
+    }
+}
+
+// The point of a road that many units from its beginning.
+static Vector2 PointAt(const std::vector<Vector2>& road, float way) {
+    for (size_t i = 1; i < road.size(); ++i) {
+        const Vector2 piece = road[i] - road[i - 1];
+        if (way <= piece.Length()) return road[i - 1] + piece.Normalized() * way;
+        way -= piece.Length();
+    }
+    return road.back();
+}
+
+static float Length(const std::vector<Vector2>& road) {
+    float length = 0;
+    for (size_t i = 1; i < road.size(); ++i) length += (road[i] - road[i - 1]).Length();
+    return length;
+}
+
+void BattleMap::AddGates(const runtime::MapData& data) {
+    constexpr float kDoor = 0.45f,
+                    kAhead = 1.4f;  // how high the middle of the door is; where one looks from there
+    auto& starts = StartWavePositionManager::Instance().listStartPosition;
+    for (const MapGate& gate : data.gates) {
+        SceneObject& start = Add("Start", {gate.x, gate.y + kDoor * gate.scale});
+        start.PointRightAlong(PointAt(gate.road, kAhead) - Vector2(start.Position()));
+        starts.push_back(start);
+    }
+}
+
+void BattleMap::AddTunnels(const runtime::MapData& data) {
+    for (size_t i = 0; i < data.tunnels.size(); ++i) {
+        const MapTunnel& tunnel = data.tunnels[i];
+        auto& area = Add("Tunnel", {tunnel.x, tunnel.y}, i % 2 ? "TunnelOut" : "TunnelIn")
+                         .AddComponent<CircleCollider>();
+        area.radius = tunnel.radius;
+        area.touches = "Enemy";
+    }
+}
+
+void BattleMap::AddSpots(const runtime::MapData& data) {
+    constexpr int kFlat = -30;  // whoever stands on one is in front of it
+    SceneObject& spots = Add("Spots", {});
+    for (const MapSpot& spot : data.spots) {
+        SceneObject& placed = SceneObject::Copy(*spotTemplate, &spots, {spot.x, spot.y});
+        placed.GetComponentInChildren<SpriteRenderer>(true)->sortingOrder =
+            MapPicture::OrderAt(spot.y) + kFlat;
+        const Ref<SceneObject> rally = placed.FindChild("Rally");
+        rally->SetPosition(spot.rally);
+    }
+}
+
+void BattleMap::AddGoal(const runtime::MapData& data) {
+    constexpr float kDoor = 0.3f;
+    SceneObject& goal = Add("Destination", {data.goal.x, data.goal.y});
+    auto& area = goal.AddComponent<CircleCollider>();
+    area.radius = kDoor;
+    area.touches = "Enemy";
+    MapController::Instance().listMapDestination = {goal.AddComponent<MapDestinationController>()};
+}
+
+// They wait on the road, in front of the last house.
+void BattleMap::AddHeroes(const runtime::MapData& data) {
+    constexpr int kHeroes = 3;
+    constexpr float kFromGoal = 2.2f, kBetween = 0.7f;
+    const std::vector<Vector2>& road = data.gates.at(0).road;
+    auto& starts = HeroStartPositionManager::Instance().listStartPosition;
+    for (int i = 0; i < kHeroes; ++i)
+        starts.push_back(Add("Hero", PointAt(road, Length(road) - kFromGoal - kBetween * float(i))));
+}
+
+COMPONENT(BattleMap) { Field("spotTemplate", &Self::spotTemplate); }
+
+}  // namespace varnholt

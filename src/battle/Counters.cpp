@@ -1,0 +1,27 @@
+#include "battle/Counters.h"
+
+#include "battle/GameData.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/time/Tween.h"
+
+namespace varnholt {
+
+void CounterController::OnFrame() {
+    const int value = Value();
+    if (value == shown) return;
+    shown = value;
+    if (!message) message = GetComponent<Text>();
+    message->text = std::to_string(value);
+    SceneObject& number = message->object();
+    Tween::StopAll(number);
+    const Tween grow = Tween::Scale(number, 1.2f, 0.2f);
+    Tween::Scale(number, 1, 0.1f).After(grow);
+}
+
+int MoneyController::Value() const { return GameData::Instance().Money; }
+int PlayerHealthController::Value() const { return GameData::Instance().CurrentHealth; }
+
+COMPONENT(MoneyController) {}
+COMPONENT(PlayerHealthController) {}
+
+}  // namespace varnholt

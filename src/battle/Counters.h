@@ -1,0 +1,28 @@
+// Numbers of the battle's interface that beat when they change.
+#pragma once
+
+#include <climits>
+
+#include "app/CustomComponent.h"
+#include "runtime/ui/Graphic.h"
+
+namespace varnholt {
+
+class CounterController : public CustomComponent {
+protected:
+    virtual int Value() const = 0;
+    void OnFrame() override;
+
+private:
+    Ref<Text> message;  // on the same object
+    int shown = INT_MIN;
+};
+
+class MoneyController : public CounterController {
+    int Value() const override;
+};
+class PlayerHealthController : public CounterController {
+    int Value() const override;
+};
+
+}  // namespace varnholt

@@ -1,0 +1,109 @@
+#include "battle/EndGamePopup.h"
+
+#include "app/GameEventCenter.h"
+#include "app/LifetimeCanvas.h"
+#include "app/ScreenTexts.h"
+#include "battle/GameData.h"
+#include "battle/GameLogicController.h"
+#include "battle/GameplayManager.h"
+#include "data/GameConfig.h"
+#include "data/Texts.h"
+#include "runtime/base/Random.h"
+#include "runtime/scene/Describe.h"
+#include "save/Maps.h"
+
+namespace varnholt {
+
+void EndGamePopupController::Init(BattleStatus status) {
+    battleStatus = status;
+    GameplayManager::Instance->gameLogicController->EndGame();
+    CustomInvoke(&EndGamePopupController::Open, delayTimeToOpen);
+}
+
+void EndGamePopupController::Open() {
+    const bool isVictory = battleStatus == BattleStatus::Victory;
+    victoryGroup->SetActive(isVictory);
+    defeatGroup->SetActive(!isVictory);
+    OpenWithScaleAnimation();
+    GameEventCenter::Instance().Trigger(
+        GameEventType::EventCampaign,
+        EventTriggerData(isVictory ? EventTriggerType::WinCampaign : EventTriggerType::LoseCampaign, 1,
+                         true));
+    isVictory ? Victory() : Defeat();
+}
+
+// --- victory ------------------------------------------------------------------------------------------------------
+
+void EndGamePopupController::Victory() {
+    constexpr int kFirstMap = 54;  // of the sentences, one for each map
+    const GameData& battle = GameData::Instance();
+    const std::vector<int>& heroes = battle.ListHeroesIdsSelected;
+    for (size_t i = heroes.size(); i-- > 0;)
+        GameEventCenter::Instance().Trigger(
+            GameEventType::EventUseHero,
+            EventTriggerData(EventTriggerType::UseHeroWinCampaign, heroes[i], 1, true));
+    victoryText->text =
+        ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(kFirstMap + battle.MapID()));
+    livesText->text = std::to_string(battle.CurrentHealth) + "/" + std::to_string(battle.TotalHealth);
+    gemAmountText->text = "+" + std::to_string(battle.GetActuallyGemAmount());
+    heroesLevelUpItemGroupController->InitData();
+    PlayStarsEffect();
+}
+
+int EndGamePopupController::CalculatorStarCount() {
+    const GameData& battle = GameData::Instance();
+    return StarParameter::Instance().GetStar(battle.CurrentHealth * 100 / battle.TotalHealth);
+}
+
+// The stars are safe at once, however long they take to be seen.
+Routine EndGamePopupController::PlayStarsEffect() {
+    const int stars = CalculatorStarCount();
+    ReadWriteDataMap::Instance().SaveStarEarned(GameData::Instance().MapID(), stars);
+    co_await Seconds{delayTImeToInvokeStars};
+    for (int i = 0; i < stars; ++i) {
+        listStar.at(size_t(i))->SetActive(true);
+        co_await Seconds{timeBetweenStars};
+    }
+}
+
+// --- defeat -------------------------------------------------------------------------------------------------------
+
+void EndGamePopupController::Defeat() {
+    constexpr int kFirst = 85, kCount = 6, kTips = 7;
+    const int tip = Random::Range(0, kTips);
+    defeatText->text = ScreenTexts::WithoutMarks(
+        ScreenTexts::Instance().GetNotiContent(Random::Range(kFirst, kFirst + kCount)));
+    tipText->text = GameplayTipsDescription::Instance().GetDescription(tip);
+    tipAvatar->sprite = Sprite::Load("NewTip/avatar_tip_" + std::to_string(tip));
+}
+
+// --- ways on ------------------------------------------------------------------------------------------------------
+
+void EndGamePopupController::Continue() {
+    GameplayManager::Instance->ReturnToWorldMap();
+    CustomInvoke(&EndGamePopupController::AskToRate, 1);
+}
+void EndGamePopupController::AskToRate() {
+    LifetimeCanvas::Instance().TryToOpenPopupAskRate(GameData::Instance().MapID());
+}
+void EndGamePopupController::Restart() { GameplayManager::Instance->ReloadCurrentScene(); }
+
+COMPONENT(EndGamePopupController, GameplayPopupController) {
+    Field("victoryGroup", &Self::victoryGroup);
+    Field("defeatGroup", &Self::defeatGroup);
+    Field("heroesLevelUpItemGroupController", &Self::heroesLevelUpItemGroupController);
+    Field("gemAmountText", &Self::gemAmountText);
+    Field("livesText", &Self::livesText);
+    Field("victoryText", &Self::victoryText);
+    Field("defeatText", &Self::defeatText);
+    Field("tipText", &Self::tipText);
+    Field("tipAvatar", &Self::tipAvatar);
+    Field("listStar", &Self::listStar);
+    Field("delayTimeToOpen", &Self::delayTimeToOpen);
+    Field("delayTImeToInvokeStars", &Self::delayTImeToInvokeStars);
+    Field("timeBetweenStars", &Self::timeBetweenStars);
+    Call("Continue", &Self::Continue);
+    Call("Restart", &Self::Restart);
+}
+
+}  // namespace varnholt

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "app/ModeManager.h"
+#include "app/Popups.h"
+#include "battle/HeroLevelUp.h"
+
+namespace varnholt {
+
+// How a campaign battle ended, and the ways on from there. It exists hidden for a moment before it opens.
+class EndGamePopupController : public GameplayPopupController {
+public:
+    Ref<SceneObject> victoryGroup, defeatGroup;
+    Ref<HeroesLevelUpItemGroupController> heroesLevelUpItemGroupController;
+    Ref<Text> gemAmountText, livesText, victoryText;
+    Ref<Text> defeatText, tipText;
+    Ref<Image> tipAvatar;
+    std::vector<Ref<SceneObject>> listStar;
+    // Seconds: until it opens, then until the first star, and between two stars.
+    float delayTimeToOpen = 0, delayTImeToInvokeStars = 0, timeBetweenStars = 0;
+
+    void Init(BattleStatus status);  // ends the battle
+    void Open() override;
+
+    void Continue();  // to the world map
+    void Restart();
+
+private:
+    void Victory();
+    void Defeat();
+    int CalculatorStarCount();
+    Routine PlayStarsEffect();
+    void AskToRate();
+
+    BattleStatus battleStatus = BattleStatus::Defeat;
+};
+
+}  // namespace varnholt

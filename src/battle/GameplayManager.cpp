@@ -1,0 +1,122 @@
+#include "battle/GameplayManager.h"
+
+#include "app/GameApplication.h"
+#include "app/Loading.h"
+#include "app/ModeManager.h"
+#include "battle/GameData.h"
+#include "battle/GameLogicController.h"
+#include "battle/GameSpeedController.h"
+#include "battle/UIRootController.h"
+#include "data/DailyTrials.h"
+#include "data/MapRules.h"
+#include "enemies/EndlessMode.h"
+#include "enemies/SpawnEnemy.h"
+#include "enemies/WaveButtons.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+#include "save/Calendar.h"
+
+namespace varnholt {
+
+void GameplayManager::OnCreate() {
+    Instance = this;
+    gameSpeedController = GetComponentInChildren<GameSpeedController>();
+    gameLogicController = GetComponentInChildren<GameLogicController>();
+    endlessModeManager = GetComponentInChildren<EndlessModeManager>();
+}
+
+void GameplayManager::OnStart() {
+    OnStartEvent.Dispatch();
+    gameSpeedController->SetNormalSpeed();
+}
+
+static int CurrentMap() {
+    switch (ModeManager::Instance().gameMode) {
+        case GameMode::TournamentMode:
+            return MapRuleParameter::Instance().GetCurrentSeasonMapID();
+        case GameMode::DailyTrialMode: {
+            const int day = ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex();
+            return DailyTrialParameter::Instance().GetParameter(day).map_id;
+        }
+        case GameMode::CampaignMode:
+            break;
+    }
+    return GameData::Instance().MapID();
+}
+
+void GameplayManager::LoadMap() {
+    const SceneObject& map = Template::Load("Maps/map_" + std::to_string(CurrentMap()));
+    SceneObject::Copy(map, &transform()).SetPosition({});
+}
+
+// --- waves ------------------------------------------------------------------------------------------------------
+
+void GameplayManager::StartWave() {
+    if (ModeManager::Instance().gameMode == GameMode::TournamentMode)
+        StartWave_TournamentMode();
+    else
+        StartWave_CampaignMode();
+    InMapStartWaveButtonsManager::Instance->Hide();
+    GameData::Instance().IsGameStart = true;
+    Gameplay::UIRootController::Instance().waveMessageController->SetWaveMessage();
+}
+
+void GameplayManager::StartWave_CampaignMode() {
+    GameData& battle = GameData::Instance();
+    if (battle.CurrentWave >= battle.TotalWave) return;
+    battle.CurrentWave = std::max(battle.CurrentWave + 1, customWave);
+    SpawnEnemy::Instance().StartWaveNormal(battle.CurrentWave - 1);
+}
+
+void GameplayManager::StartWave_TournamentMode() {
+    GameData& battle = GameData::Instance();
+    endlessModeManager->IncreaseWavePassed();
+    if (battle.CurrentWave < battle.TotalWave) SpawnEnemy::Instance().StartWaveNormal(battle.CurrentWave++);
+    if (!endlessModeManager->IsLastEnemyInNormalWave) return;
+    endlessModeManager->FirstTimeIncreaseLoopAmount();
+    SpawnEnemy::Instance().StartWaveNormal(endlessModeManager->CurrentWaveEndless());
+    endlessModeManager->IncreaseCurrentWaveEndless();
+}
+
+void GameplayManager::ShowStartWaveButton(int wave, const std::vector<int>& gates) {
+    InMapStartWaveButtonsManager::Instance->Show(wave, gates,
+                                                 float(GameData::Instance().DeltaTimeWave) / 1000);
+}
+
+SceneObject& GameplayManager::CurrentTowerRange() {
+    if (!currentTowerRange) currentTowerRange = SceneObject::Copy(*towerRangeTemplate, &transform());
+    return *currentTowerRange;
+}
+
+// --- ways out ---------------------------------------------------------------------------------------------------
+
+void GameplayManager::CloseCurtain() {
+    Loading::Instance().ShowLoading();
+    gameSpeedController->UnPauseGame();
+}
+
+void GameplayManager::ReturnToWorldMap() {
+    CloseCurtain();
+    CustomInvoke(&GameplayManager::LoadWorldMap, 1);
+}
+
+void GameplayManager::ReloadCurrentScene() {
+    CloseCurtain();
+    CustomInvoke(&GameplayManager::LoadBattle, 1);
+}
+
+void GameplayManager::LoadWorldMap() {
+    ModeManager::Instance().gameMode = GameMode::CampaignMode;
+    GameApplication::Instance().LoadScene(GameApplication::WorldMapSceneName);
+}
+
+void GameplayManager::LoadBattle() { GameApplication::Instance().ReloadCurrentScene(); }
+
+COMPONENT(GameplayManager) {
+    Field("OnStartEvent", &Self::OnStartEvent);
+    Field("OnEnemyDieEvent", &Self::OnEnemyDieEvent);
+    Field("towerRangeTemplate", &Self::towerRangeTemplate);
+    Call("OnEnemyDie", &Self::OnEnemyDie);
+}
+
+}  // namespace varnholt

@@ -1,0 +1,74 @@
+#include "battle/IncomingWavePopup.h"
+
+#include "app/ModeManager.h"
+#include "battle/GameData.h"
+#include "battle/GameplayManager.h"
+#include "data/Enemies.h"
+#include "enemies/EndlessMode.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/ui/Layout.h"
+
+namespace varnholt {
+
+void EnemyPreview::Init(int enemyID, int enemyAmount) {
+    SetActive(true);
+    avatar->sprite = Sprite::Load("Preview/Enemies/p_enemy_" + std::to_string(enemyID));
+    amount->text = "X " + std::to_string(enemyAmount);
+}
+
+static int NextWave() {
+    const GameData& battle = GameData::Instance();
+    if (ModeManager::Instance().gameMode != GameMode::TournamentMode) return battle.CurrentWave;
+    const EndlessModeManager& endless = *GameplayManager::Instance->endlessModeManager;
+    if (endless.IsLastEnemyInNormalWave) return endless.CurrentWaveEndless();
+    return std::min(battle.CurrentWave, battle.TotalWave - 1);
+}
+
+void IncomingWavePopupController::Init(Vector2 buttonPosition, Vector2 buttonSize) {
+    Open();
+    Fill(NextWave());
+    PlaceBeside(buttonPosition, buttonSize);
+}
+
+void IncomingWavePopupController::Fill(int wave) {
+    const GameData& battle = GameData::Instance();
+    for (const Ref<EnemyPreview>& preview : listEnemyPreview) preview->Hide();
+    bossPreview->Hide();
+    size_t next = 0;
+    for (const int id : battle.GetListEnemyIDWithWave(wave)) {
+        EnemyPreview& preview =
+            EnemyParameterManager::Instance().IsBoss(id) ? *bossPreview : *listEnemyPreview.at(next++);
+        preview.Init(id, battle.GetTotalEnemyInWave(id, wave));
+    }
+}
+
+// Towards the middle of the screen, so that all of it is seen. The button is round, so the corner may come closer.
+void IncomingWavePopupController::PlaceBeside(Vector2 buttonPosition, Vector2 buttonSize) {
+    std::vector<LayoutGroup*> groups = GetComponentsInChildren<LayoutGroup>();
+    for (size_t i = groups.size(); i-- > 0;) groups[i]->Arrange();  // what lies within others first
+    const Vector2 way = buttonSize * 0.35f + RectTransform::Of(object())->Size() / 2;
+    transform().SetLocalPosition({buttonPosition.x + (buttonPosition.x > 0 ? -way.x : way.x),
+                                  buttonPosition.y + (buttonPosition.y > 0 ? -way.y : way.y)});
+}
+
+void IncomingWavePopupController::Open() {
+    GameplayPopupController::Open();
+    SetActive(true);
+}
+
+void IncomingWavePopupController::Close() {
+    if (!isOpen) return;
+    GameplayPopupController::Close();
+    SetActive(false);
+}
+
+COMPONENT(EnemyPreview) {
+    Field("avatar", &Self::avatar);
+    Field("amount", &Self::amount);
+}
+COMPONENT(IncomingWavePopupController, GameplayPopupController) {
+    Field("listEnemyPreview", &Self::listEnemyPreview);
+    Field("bossPreview", &Self::bossPreview);
+}
+
+}  // namespace varnholt

@@ -1,0 +1,104 @@
+#include "battle/InputFilterManager.h"
+
+#include "app/GameEventCenter.h"
+#include "app/GameTools.h"
+#include "battle/GameData.h"
+#include "heroes/HeroesManager.h"
+#include "runtime/input/Input.h"
+#include "runtime/render/Camera.h"
+#include "runtime/scene/Describe.h"
+
+namespace varnholt {
+
+void InputFilterManager::OnStart() {
+    GameEventCenter::Instance().Subscribe(
+        GameEventType::OnClickButton,
+        ClickButtonSubscriberData(GameTools::GetUniqueId(), *this, &InputFilterManager::OnAButtonClicked));
+}
+
+void InputFilterManager::SetIsClickingUI() {
+    isClickUI = true;
+    timeTracking = deltaTimeClick;
+}
+
+void InputFilterManager::OnFrame() {
+    if (GameData::Instance().IsGameOver || PopupFlags::IsAnyPopupOpen || PopupFlags::IsAnyTutorialPopupOpen)
+        return;
+    if (Drag() || Pinch()) return;
+    if (Input::PointerWentDown() && Input::IsOverInterface(0)) return SetIsClickingUI();
+    if (Input::PointerWentUp() && !Release()) return;
+    if (timeTracking == 0) isClickUI = false;
+    CountDown(timeTracking, Clock::DeltaTime());
+}
+
+// --- gestures -----------------------------------------------------------------------------------------------------
+
+// Once a drag has begun, it also follows a slow finger.
+bool InputFilterManager::Drag() {
+    const std::vector<Finger>& fingers = Input::Fingers();
+    if (fingers.size() != 1 || fingers[0].phase != FingerPhase::Moved || fingers[0].overInterface)
+        return false;
+    const Vector2 way = Camera::ScreenToWorld(fingers[0].delta) - Camera::ScreenToWorld({});
+    if (std::abs(way.x) > movementThresHole || std::abs(way.y) > movementThresHole) isMovingCamera = true;
+    if (isMovingCamera) onMoveCamera();
+    return isMovingCamera;
+}
+
+bool InputFilterManager::Pinch() {
+    if (Input::Fingers().size() != 2) return false;
+    onZoomCamera();
+    SetIsClickingUI();
+    return true;
+}
+
+// Answers whether it was a tap on the battlefield.
+bool InputFilterManager::Release() {
+    // Whatever was selected no longer is, wherever the finger was.
+    GameEventCenter& events = GameEventCenter::Instance();
+    events.Trigger(GameEventType::OnSelectEnemy, -1);
+    events.Trigger(GameEventType::OnSelectPet, -1);
+    events.Trigger(GameEventType::OnSelectAlly);
+    const bool wasDrag = std::exchange(isMovingCamera, false);
+    if (isClickUI || wasDrag) return false;
+    if (Input::IsOverInterface(0)) {
+        SetIsClickingUI();
+        return false;
+    }
+    const Vector2 point = Camera::ScreenToWorld(Input::PointerPosition());
+    HandleInput({point, Physics::At(point, "Map"), Physics::At(point)});
+    return true;
+}
+
+// --- taps ---------------------------------------------------------------------------------------------------------
+
+void InputFilterManager::HandleInput(const ClickInputData& tap) {
+    if (const HeroesManager* heroes = HeroesManager::Instance) {
+        if (heroes->heroIDChoosing != -1) return OnHandleInput_ClickMapToMoveHero(tap);
+        if (heroes->heroSkillIDChoosing != -1) return CastHeroSkill(tap);
+    }
+    if (!tap.entityHit) return;
+    const bool isBuildRegion = tap.entityHit.HasTag("BuildRegion");
+    if (auto* target = tap.entityHit.collider->GetComponent<TapTarget>()) target->OnTap();
+    if (isBuildRegion) onClickBuildRegion();
+}
+
+void InputFilterManager::OnHandleInput_ClickMapToMoveHero(const ClickInputData& tap) {
+    HeroesManager& heroes = *HeroesManager::Instance;
+    if (!tap.mapHit.HasTag("UnMoveable")) heroes.MoveHeroToAssignedPosition(heroes.heroIDChoosing, tap.point);
+    heroes.UnChooseHero(heroes.heroIDChoosing);
+}
+
+void InputFilterManager::CastHeroSkill(const ClickInputData& tap) {
+    HeroesManager& heroes = *HeroesManager::Instance;
+    if (!tap.mapHit.HasTag("UnMoveable"))
+        heroes.CastHeroSkillToAssignedPosition(heroes.heroSkillIDChoosing, tap.point);
+    heroes.UnChooseHeroSkill(heroes.heroSkillIDChoosing);
+}
+
+COMPONENT(InputFilterManager) {
+    Field("movementThresHole", &Self::movementThresHole);
+    Field("deltaTimeClick", &Self::deltaTimeClick);
+    Call("ResetTimeout", &Self::ResetTimeout);
+}
+
+}  // namespace varnholt

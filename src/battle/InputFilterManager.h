@@ -1,0 +1,58 @@
+#pragma once
+
+#include "app/CustomComponent.h"
+#include "runtime/physics/Physics.h"
+#include "runtime/scene/Event.h"
+
+namespace varnholt {
+
+struct ClickedObjectData;
+
+// Something on the battlefield that answers a tap: an enemy tells who it is, a build spot opens its menu. It stands on the
+// object with the collider.
+class TapTarget {
+public:
+    virtual ~TapTarget() = default;
+    virtual void OnTap() = 0;
+};
+
+// A tap on the battlefield: what lies on the ground there, and who stands on it.
+struct ClickInputData {
+    Vector2 point;
+    ColliderHit mapHit, entityHit;
+};
+
+// The one reader of fingers on the battlefield. It tells drags and pinches, which belong to the camera, from taps, and hands
+// each tap to whoever waits for one, else to what was tapped.
+class InputFilterManager : public CustomComponent {
+public:
+    static inline Ref<InputFilterManager> Instance;
+
+    Event<> onMoveCamera, onZoomCamera;
+    Event<> onClickBuildRegion;       // a build spot was tapped
+    float movementThresHole = 0.02f;  // world units in one frame; a drag begins beyond it
+    float deltaTimeClick = 0.2f;      // seconds without taps on the map after one on a button
+
+    void SetIsClickingUI();
+    void ResetTimeout() { isClickUI = false; }
+    void OnHandleInput_ClickMapToMoveHero(const ClickInputData& tap);
+
+protected:
+    void OnCreate() override { Instance = this; }
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    bool Drag();
+    bool Pinch();
+    bool Release();
+    void HandleInput(const ClickInputData& tap);
+    void CastHeroSkill(const ClickInputData& tap);
+    void OnAButtonClicked(const ClickedObjectData*) { SetIsClickingUI(); }
+
+    bool isClickUI = false;       // taps on the map don't count
+    bool isMovingCamera = false;  // the finger that is down drags the map
+    float timeTracking = 0;
+};
+
+}  // namespace varnholt

@@ -1,0 +1,94 @@
+#include "battle/SettingPopup.h"
+
+#include "app/ModeManager.h"
+#include "app/ScreenTexts.h"
+#include "battle/GameData.h"
+#include "battle/GameplayManager.h"
+#include "battle/GameSpeedController.h"
+#include "runtime/scene/Describe.h"
+
+namespace varnholt {
+
+void ConfirmGroup::Init(CancelGameType type) {
+    cancelGameType = type;
+    const bool quits = type == CancelGameType::Quit;
+    warning->text = ScreenTexts::WithoutMarks(
+        ScreenTexts::Instance().GetNotiContent(quits ? warningQuitID : warningRestartID));
+    title->localizeKey = quits ? "LEAVE_THE_TABLE" : "RESTART";
+    yes->localizeKey = quits ? "LEAVE" : "RESTART";
+    title->SetLocalizeContent();
+    yes->SetLocalizeContent();
+}
+
+void ConfirmGroup::Click_YES() {
+    GameplayManager& battle = *GameplayManager::Instance;
+    cancelGameType == CancelGameType::Quit ? battle.ReturnToWorldMap() : battle.ReloadCurrentScene();
+}
+
+namespace Gameplay {
+
+constexpr float kAbove = 800;  // where the panel waits, over the middle of the screen
+
+static std::string WhereTheBattleStands() {
+    constexpr int kTheyWait = 43;
+    const GameData& battle = GameData::Instance();
+    const std::string waiting = ScreenTexts::Instance().GetNotiContent(kTheyWait);
+    if (ModeManager::Instance().gameMode != GameMode::CampaignMode) return waiting;
+    return GameTools::GetLocalization("MAP_NAME_" + std::to_string(battle.MapID())) + ", " +
+           std::to_string(battle.CurrentWave) + "/" + std::to_string(battle.TotalWave) + ". " + waiting;
+}
+
+void SettingPopupController::Open() {
+    tween.Stop();  // it may still be on its way out
+    GameplayPopupController::Open();
+    SetActive(true);
+    settingPanel->SetActive(true);
+    confirmGroup->SetActive(false);
+    message->text = WhereTheBattleStands();
+    restartButton->interactable = ModeManager::Instance().gameMode != GameMode::TournamentMode;
+    settingPanel->SetLocalPosition({0, kAbove});
+    const Tween fall = Tween::LocalMoveY(*settingPanel, -10, timeToOpen).SetUnscaled();
+    Tween::LocalMoveY(*settingPanel, 0, 0.1f).SetUnscaled().After(fall);
+    GameplayManager::Instance->gameSpeedController->PauseGame();
+}
+
+void SettingPopupController::Close() {
+    GameplayPopupController::Close();
+    confirmGroup->SetActive(false);
+    Tween::StopAll(object());
+    tween = Tween::LocalMoveY(*settingPanel, kAbove, timeToClose)
+                .SetUnscaled()
+                .OnComplete(*this, &SettingPopupController::FinishClosing);
+}
+
+void SettingPopupController::FinishClosing() {
+    SetActive(false);
+    GameplayManager::Instance->gameSpeedController->UnPauseGame();
+}
+
+void SettingPopupController::InitConfirmGroup(CancelGameType type) {
+    settingPanel->SetActive(false);
+    confirmGroup->SetActive(true);
+    confirmGroup->Init(type);
+}
+
+}  // namespace Gameplay
+
+COMPONENT(ConfirmGroup) {
+    Field("warning", &Self::warning);
+    Field("warningQuitID", &Self::warningQuitID);
+    Field("warningRestartID", &Self::warningRestartID);
+    Field("title", &Self::title);
+    Field("yes", &Self::yes);
+    Call("Click_YES", &Self::Click_YES);
+}
+
+COMPONENT(Gameplay::SettingPopupController, GameplayPopupController) {
+    Field("settingPanel", &Self::settingPanel);
+    Field("confirmGroup", &Self::confirmGroup);
+    Field("restartButton", &Self::restartButton);
+    Field("message", &Self::message);
+    Call("InitConfirmGroup", &Self::InitConfirmGroup);
+}
+
+}  // namespace varnholt

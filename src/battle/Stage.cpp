@@ -1,0 +1,44 @@
+// What the wave loader does to a battle.
+#include "app/LifetimeCanvas.h"
+#include "app/Loading.h"
+#include "battle/GameData.h"
+#include "battle/GameplayManager.h"
+#include "enemies/EndlessMode.h"
+#include "enemies/SpawnEnemy.h"
+#include "enemies/WaveButtons.h"
+
+namespace varnholt {
+
+static class : public BattleStage {
+    void SetStart(int health, int money, int deltaTimeWave) override {
+        GameData& battle = GameData::Instance();
+        battle.TotalHealth = battle.CurrentHealth = health;
+        battle.Money = money;
+        battle.DeltaTimeWave = deltaTimeWave;
+    }
+    void AddWavesEnemyData(int wave, int time, int enemyID, int gate, int formationId,
+                           int minDifficulty) override {
+        GameData::Instance().AddWavesEnemyData(wave, time, enemyID, gate, formationId, minDifficulty);
+    }
+    void PostprocessWavesEnemyData() override { GameData::Instance().PostprocessWavesEnemyData(); }
+    int TotalWave() const override { return GameData::Instance().TotalWave; }
+    std::span<const EnemyData> GetListEnemyWithWave(int wave) const override {
+        return GameData::Instance().GetListEnemyWithWave(wave);
+    }
+    int CurrentOpenChestOffer() const override { return GameData::Instance().CurrentOpenChestOffer; }
+
+    void InitPoolEnemies() override { SpawnEnemy::Instance().InitPoolEnemies(); }
+    void InitPoolTowers() override {}
+    void LoadMap() override { GameplayManager::Instance->LoadMap(); }
+    void InitPoolHeroes() override {}
+    void InitHeroesStartPosition() override {}
+    void InitListButtons() override { InMapStartWaveButtonsManager::Instance->InitListButtons(); }
+    void ShowListButtonOnStart() override { InMapStartWaveButtonsManager::Instance->ShowListButtonOnStart(); }
+    void InitEndlessMode() override { GameplayManager::Instance->endlessModeManager->Init(); }
+
+    void LoadSceneCompleted() { Loading::Instance().LoadSceneCompleted(); }
+    void ShowLoading() { Loading::Instance().ShowLoading(); }
+    void ShowMessage(int notiID) { LifetimeCanvas::Instance().notifyPopupController->Init(notiID); }
+} battleStage;
+
+}  // namespace varnholt

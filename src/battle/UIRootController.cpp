@@ -1,0 +1,104 @@
+#include "battle/UIRootController.h"
+
+#include "app/LifetimeCanvas.h"
+#include "app/Loading.h"
+#include "battle/EndGamePopup.h"
+#include "battle/GameData.h"
+#include "battle/IncomingWavePopup.h"
+#include "battle/SettingPopup.h"
+#include "enemies/EndlessMode.h"
+#include "runtime/animation/Animator.h"
+#include "runtime/input/Input.h"
+#include "runtime/scene/Describe.h"
+
+namespace varnholt {
+
+void UICinematicEffectController::Play(const std::string& trigger) {
+    const Ref<Animator> animator = GetComponent<Animator>();
+    animator->SetTrigger(trigger);
+}
+
+void UICinematicEffectController::OpenCinematic() {
+    Play("Open");
+    CustomCancelInvoke(&UICinematicEffectController::CloseCinematic);
+    CustomInvoke(&UICinematicEffectController::CloseCinematic, duration / 1000);
+}
+void UICinematicEffectController::CloseCinematic() { Play("Close"); }
+void UICinematicEffectController::MoveUIOut() {
+    CustomCancelInvoke(&UICinematicEffectController::CloseCinematic);
+    Play("Out");
+}
+
+namespace Gameplay {
+
+template <class Popup>
+static Popup& Made(Ref<Popup>& popup, const Ref<SceneObject>& source, Transform* parent) {
+    if (!popup) popup = SceneObject::Copy(*source, parent).GetComponent<Popup>();
+    return *popup;
+}
+
+SettingPopupController& UIRootController::settingPopupController() {
+    return Made(settingPopup, settingTemplate, popupParent);
+}
+EndGamePopupController& UIRootController::endGamePopupController() {
+    return Made(endGamePopup, endgameTemplate, popupParent);
+}
+IncomingWavePopupController& UIRootController::incomingWavePopupController() {
+    return Made(incomingWavePopup, incomingWavePopupTemplate, incomingWavePopupParent);
+}
+
+// --- back key and leaving the app -----------------------------------------------------------------------------------
+
+void UIRootController::OnFrame() {
+    if (Input::BackWentUp()) UpdateKeyBack();
+}
+
+static bool IsCurtainClosed() {
+    const Loading* curtain = Loading::Existing();
+    return curtain && curtain->IsLoading();
+}
+
+template <class Popup>
+static bool CloseIfOpen(const Ref<Popup>& popup) {
+    if (!popup || !popup->isOpen) return false;
+    popup->Close();
+    return true;
+}
+
+void UIRootController::UpdateKeyBack() {
+    const GameData& battle = GameData::Instance();
+    if (battle.IsPlayingVideoAds || IsCurtainClosed()) return;
+    if (const LifetimeCanvas* over = LifetimeCanvas::Existing())
+        if (CloseIfOpen(over->notifyPopupController) || CloseIfOpen(over->rewardPopupController)) return;
+    if (battle.IsGameOver || CloseIfOpen(settingPopup)) return;
+    settingPopupController().Open();
+}
+
+void UIRootController::OnAppPause(bool paused) {
+    if (paused) PauseWhileAway();
+}
+void UIRootController::OnAppFocus(bool focused) {
+    if (!focused) PauseWhileAway();
+}
+
+void UIRootController::PauseWhileAway() {
+    const GameData& battle = GameData::Instance();
+    if (battle.IsGameOver || battle.IsPlayingVideoAds || IsCurtainClosed()) return;
+    if (!settingPopupController().isOpen) settingPopupController().Open();
+}
+
+}  // namespace Gameplay
+
+COMPONENT(UICinematicEffectController) { Field("duration", &Self::duration); }
+
+COMPONENT(Gameplay::UIRootController) {
+    Field("popupParent", &Self::popupParent);
+    Field("incomingWavePopupParent", &Self::incomingWavePopupParent);
+    Field("settingTemplate", &Self::settingTemplate);
+    Field("endgameTemplate", &Self::endgameTemplate);
+    Field("incomingWavePopupTemplate", &Self::incomingWavePopupTemplate);
+    Field("uICinematicEffectController", &Self::uICinematicEffectController);
+    Field("waveMessageController", &Self::waveMessageController);
+}
+
+}  // namespace varnholt

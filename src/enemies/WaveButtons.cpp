@@ -1,0 +1,194 @@
+#include "enemies/WaveButtons.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/Config.h"
+#include "app/ModeManager.h"
+#include "app/UISoundManager.h"
+#include "battle/GameData.h"
+#include "battle/GameLogicController.h"
+#include "battle/GameplayManager.h"
+#include "battle/IncomingWavePopup.h"
+#include "battle/UIRootController.h"
+#include "data/Enemies.h"
+#include "data/MapRules.h"
+#include "runtime/input/Input.h"
+#include "runtime/render/Camera.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Pool.h"
+#include "units/CharacterModel.h"
+
+namespace varnholt {
+
+static IncomingWavePopupController& Preview() {
+    return Gameplay::UIRootController::Instance().incomingWavePopupController();
+}
+
+// --- a button ---------------------------------------------------------------------------------------------------
+
+void InMapStartWaveButton::Show(bool isFlyEnemy) {
+    SetActive(true);
+    flyEnemiesImage->SetActive(isFlyEnemy);
+    Place();
+}
+
+// Out of the way of counters, round buttons and heroes, which have the corners.
+static Vector2 KeepClear(Vector2 at, Vector2 screen) {
+    constexpr float kSide = 100, kTop = 50, kRow = 105;
+    const Vector2 most = screen / 2 - Vector2{kSide, kTop};
+    at = {std::clamp(at.x, -most.x, most.x), std::clamp(at.y, -most.y, most.y)};
+    if (at.y > screen.y / 2 - kRow) at.x = std::clamp(at.x, 480 - screen.x / 2, screen.x / 2 - 280);
+    if (at.y < kRow - screen.y / 2 && (at.x < 480 - screen.x / 2 || at.x > screen.x / 2 - 190))
+        at.y = 160 - screen.y / 2;
+    return at;
+}
+
+// A little way down the road from its gate, wherever the camera looks.
+void InMapStartWaveButton::Place() {
+    constexpr float kWay = 1.05f, kHeight = 720;
+    const Rect view = Camera::View();
+    const float pixels = kHeight / view.height;
+    const Vector2 place = StartWavePosition->TransformPoint({kWay, 0});
+    transform().SetLocalPosition(KeepClear((place - view.Center()) * pixels, {view.width * pixels, kHeight}));
+    indicator->PointRightAlong(StartWavePosition->Position() - transform().Position());
+}
+
+void InMapStartWaveButton::OnFrame() {
+    Place();
+    const RectTransform& box = *RectTransform::Of(object());
+    if (PopupFlags::IsAnyTutorialPopupOpen || !Input::PointerWentDown() ||
+        box.Contains(Camera::ScreenToWorld(Input::PointerPosition())))
+        return;
+    if (buttonStatus == ButtonStatus::Confirm) Preview().Close();
+    DisableConfirm();
+}
+
+void InMapStartWaveButton::OnClickAvailable() {
+    InMapStartWaveButtonsManager& manager = *InMapStartWaveButtonsManager::Instance;
+    manager.DisableConfirmAllButton();
+    GameplayButtonController::OnClickAvailable();
+    Preview().Init(transform().LocalPosition(), RectTransform::Of(object())->Size());
+    manager.onClickCallEnemyButtonEvents.Dispatch();
+}
+
+void InMapStartWaveButton::OnConfirm() {
+    InMapStartWaveButtonsManager& manager = *InMapStartWaveButtonsManager::Instance;
+    manager.CallWave(*this);
+    manager.onConfirmCallEnemyButtonEvents.Dispatch();
+}
+
+// --- all buttons ------------------------------------------------------------------------------------------------
+
+void InMapStartWaveButtonsManager::InitListButtons() {
+    for (const Ref<Transform>& start : StartWavePositionManager::Instance().listStartPosition) {
+        auto* button =
+            SceneObject::Copy(*buttonTemplate, listButtonHolder).GetComponent<InMapStartWaveButton>();
+        button->StartWavePosition = start;
+        buttons.push_back(button);
+    }
+}
+
+void InMapStartWaveButtonsManager::ShowListButtonOnStart() {
+    ShowButtons(0, EnemyParameterManager::Instance().getListEnemyGate(0));
+}
+
+void InMapStartWaveButtonsManager::Show(int wave, const std::vector<int>& gates, float seconds) {
+    delayTime = countTime = seconds;
+    isCounting = true;
+    ShowButtons(wave, gates);
+}
+
+void InMapStartWaveButtonsManager::ShowButtons(int wave, const std::vector<int>& gates) {
+    HideButtons();
+    for (const int gate : gates)
+        buttons.at(size_t(gate))->Show(EnemyParameterManager::Instance().IsFlyEnemyInGate(wave, gate));
+    UISoundManager::Instance().PlayBeforeCallEnemy();
+}
+
+void InMapStartWaveButtonsManager::Hide() {
+    countTime = 0;
+    isCounting = false;
+    HideButtons();
+}
+
+void InMapStartWaveButtonsManager::HideButtons() {
+    for (const Ref<InMapStartWaveButton>& button : buttons) button->Hide();
+    Preview().Close();
+    DisableConfirmAllButton();
+}
+
+void InMapStartWaveButtonsManager::DisableConfirmAllButton() {
+    for (const Ref<InMapStartWaveButton>& button : buttons) button->DisableConfirm();
+}
+
+// The daily trial waits for the player.
+void InMapStartWaveButtonsManager::OnFrame() {
+    if (!isCounting || ModeManager::Instance().gameMode == GameMode::DailyTrialMode) return;
+    if (countTime == 0) {
+        GameplayManager::Instance->StartWave();
+        OnWaveCalled(GameData::Instance().CurrentWave, false);
+        return;
+    }
+    CountDown(countTime, Clock::DeltaTime());
+    for (const Ref<InMapStartWaveButton>& button : buttons)
+        button->imageCooldown->fill = delayTime > 0 ? countTime / delayTime : 0;
+}
+
+// --- a call by the player ---------------------------------------------------------------------------------------
+
+void InMapStartWaveButtonsManager::CallWave(const InMapStartWaveButton& button) {
+    GameData& battle = GameData::Instance();
+    BonusMoney(button.transform().Position());
+    GameplayManager::Instance->StartWave();
+    const std::vector<CharacterModel*> friends = battle.ListActiveAlly;  // by copy: some come back to life
+    for (CharacterModel* unit : friends) unit->RestoreHealth();
+    UISoundManager::Instance().PlayCallEnemy();
+    OnWaveCalled(battle.CurrentWave, true);
+}
+
+void InMapStartWaveButtonsManager::BonusMoney(const Vector3& place) {
+    GameData& battle = GameData::Instance();
+    if (ModeManager::Instance().gameMode == GameMode::DailyTrialMode) {
+        const MapRuleParameter& rules = MapRuleParameter::Instance();
+        battle.IncreaseMoney(rules.GetGoldBonusForCallEnemy(battle.CurrentWave));
+        GameplayManager::Instance->gameLogicController->IncreaseHealth(
+            rules.GetHealthBonusForCallEnemy(battle.CurrentWave));
+    }
+    if (ModeManager::Instance().gameMode != GameMode::CampaignMode) return;
+    const int bonus = int(std::lrint(float(Config::Instance().EarlyCallMoney) * countTime));
+    battle.IncreaseMoney(bonus);
+    if (bonus <= 0) return;
+    SceneObject& gold = Pool::For(*bonusMoneyTemplate).Take();
+    gold.SetParent(&transform(), false);
+    gold.SetPosition(place);
+    gold.GetComponent<BonusMoneyAnimController>()->Init(bonus);
+}
+
+void BonusMoneyAnimController::Init(int amount) {
+    bonusMoneyText->text = "+ " + std::to_string(amount);
+    CustomInvoke(&BonusMoneyAnimController::Return, lifeTime);
+}
+void BonusMoneyAnimController::Return() { Pool::GiveBack(object()); }
+
+COMPONENT(InMapStartWaveButton, GameplayButtonController) {
+    Field("imageCooldown", &Self::imageCooldown);
+    Field("indicator", &Self::indicator);
+    Field("flyEnemiesImage", &Self::flyEnemiesImage);
+}
+COMPONENT(InMapStartWaveButtonsManager) {
+    Field("onClickCallEnemyButtonEvents", &Self::onClickCallEnemyButtonEvents);
+    Field("onConfirmCallEnemyButtonEvents", &Self::onConfirmCallEnemyButtonEvents);
+    Field("buttonTemplate", &Self::buttonTemplate);
+    Field("bonusMoneyTemplate", &Self::bonusMoneyTemplate);
+    Field("listButtonHolder", &Self::listButtonHolder);
+    Call("ShowListButtonHolder", &Self::ShowListButtonHolder);
+    Call("HideListButtonHolder", &Self::HideListButtonHolder);
+}
+COMPONENT(BonusMoneyAnimController) {
+    Field("bonusMoneyText", &Self::bonusMoneyText);
+    Field("lifeTime", &Self::lifeTime);
+}
+COMPONENT(StartWavePositionManager) {}
+
+}  // namespace varnholt

@@ -1,0 +1,86 @@
+// The round buttons at the gates that call the next wave.
+#pragma once
+
+#include "app/SingletonComponent.h"
+#include "battle/GameplayButtonController.h"
+#include "runtime/scene/Event.h"
+#include "runtime/ui/Graphic.h"
+
+namespace varnholt {
+
+class InMapStartWaveButton : public GameplayButtonController {
+public:
+    Ref<Image> imageCooldown;  // a ring that empties
+    Ref<Transform> indicator;  // its right side looks at the gate
+    Ref<SceneObject> flyEnemiesImage;
+    Ref<Transform> StartWavePosition;
+
+    InMapStartWaveButton() : GameplayButtonController(ClickedObjectType::NextWaveBtn) {}
+    void Show(bool isFlyEnemy);
+    void Hide() { SetActive(false); }
+
+    void OnClickAvailable() override;
+    void OnConfirm() override;
+
+protected:
+    void OnFrame() override;
+
+private:
+    void Place();
+};
+
+// Shows the buttons where the next wave will come in, and calls it when their time is up.
+class InMapStartWaveButtonsManager : public CustomComponent {
+public:
+    static inline Ref<InMapStartWaveButtonsManager> Instance;
+    // A wave was called: its number from 1, and whether the player did it.
+    static inline Event<int, bool> OnWaveCalled;
+
+    OrderedEventDispatcher onClickCallEnemyButtonEvents, onConfirmCallEnemyButtonEvents;
+    Ref<SceneObject> buttonTemplate, bonusMoneyTemplate;
+    Ref<Transform> listButtonHolder;
+
+    void InitListButtons();        // one for each gate
+    void ShowListButtonOnStart();  // the first wave has all the time in the world
+    void Show(int wave, const std::vector<int>& gates, float seconds);
+    void Hide();  // and no countdown
+    void HideButtons();
+    void DisableConfirmAllButton();
+    void CallWave(const InMapStartWaveButton& button);  // by the player's tap
+    float SecondsLeft() const { return countTime; }
+
+    void ShowListButtonHolder() { listButtonHolder->object().SetActive(true); }
+    void HideListButtonHolder() { listButtonHolder->object().SetActive(false); }
+
+protected:
+    void OnCreate() override { Instance = this; }
+    void OnFrame() override;
+
+private:
+    void ShowButtons(int wave, const std::vector<int>& gates);
+    void BonusMoney(const Vector3& place);
+
+    std::vector<Ref<InMapStartWaveButton>> buttons;  // by gate
+    float delayTime = 0, countTime = 0;              // of the countdown, and what is left of it
+    bool isCounting = false;
+};
+
+// The gold for an early call, as it rises from the button.
+class BonusMoneyAnimController : public CustomComponent {
+public:
+    Ref<Text> bonusMoneyText;
+    float lifeTime = 1;
+
+    void Init(int amount);
+
+private:
+    void Return();
+};
+
+// Where the gates of the map are. The right side of each looks down its road.
+class StartWavePositionManager : public SingletonComponent<StartWavePositionManager> {
+public:
+    std::vector<Ref<Transform>> listStartPosition;  // by gate
+};
+
+}  // namespace varnholt

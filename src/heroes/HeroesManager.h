@@ -1,0 +1,52 @@
+#pragma once
+
+#include "app/SingletonComponent.h"
+#include "runtime/scene/Event.h"
+
+namespace varnholt {
+
+class CharacterModel;
+
+// The battle's heroes and the player's orders to them. A hero or a hero's skill is chosen first; the next tap on the map
+// says where.
+class HeroesManager : public CustomComponent {
+public:
+    static inline Ref<HeroesManager> Instance;
+
+    Event<int> onChooseHero, onUnChooseHero, onChooseHeroSkill, onUnChooseHeroSkill;  // with the hero's id
+    Event<int, Vector2> onHeroMoveToAssignedPosition, onCastHeroSkillToAssignedPosition;
+    int heroIDChoosing = -1, heroSkillIDChoosing = -1;  // -1: none
+
+    void AddToList(int heroID, CharacterModel& heroModel);  // each hero does it when it first appears
+    CharacterModel* GetHero(int heroId) const;
+
+    void ChooseHero(int heroID);
+    void UnChooseHero(int heroID);
+    void MoveHeroToAssignedPosition(int heroID, const Vector3& targetPosition);
+    void ChooseHeroSkill(int heroID);
+    void UnChooseHeroSkill(int heroID);
+    void CastHeroSkillToAssignedPosition(int heroID, const Vector3& targetPosition) {
+        onCastHeroSkillToAssignedPosition(heroID, targetPosition);
+    }
+
+    // Shares the battle's experience among its heroes, more or less evenly.
+    void CalculateExp();
+
+protected:
+    void OnCreate() override { Instance = this; }
+
+private:
+    struct Entry {
+        int id;
+        Ref<CharacterModel> hero;
+    };
+    std::vector<Entry> listHeroes;  // in the order in which they came
+};
+
+// Where the heroes of a battle stand at first, by their place in the line-up.
+class HeroStartPositionManager : public SingletonComponent<HeroStartPositionManager> {
+public:
+    std::vector<Ref<Transform>> listStartPosition;
+};
+
+}  // namespace varnholt
