@@ -9,6 +9,9 @@
 namespace varnholt {
 
 class CounterController : public CustomComponent {
+public:
+    OrderedEventDispatcher onLess;  // the number has fallen
+
 protected:
     virtual int Value() const = 0;
     void OnFrame() override;

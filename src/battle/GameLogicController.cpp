@@ -74,7 +74,6 @@ void GameLogicController::EndGame() {
     GameData::Instance().IsGameOver = true;
     GameplayManager::Instance->gameSpeedController->SetNormalSpeed();
     Gameplay::UIRootController::Instance().uICinematicEffectController->MoveUIOut();
-    OnCampaignBattleEnded();
 }
 
 void GameLogicController::OnOtherModeEnded() {

@@ -2,16 +2,12 @@
 
 #include "app/CustomComponent.h"
 #include "app/ModeManager.h"
-#include "runtime/scene/Event.h"
 
 namespace varnholt {
 
 // The rules of a battle's end: when it is won, what lost lives do, and what is kept of it.
 class GameLogicController : public CustomComponent {
 public:
-    // A campaign battle has ended, won or lost: the moment for a backup of the player's progress.
-    static inline Event<> OnCampaignBattleEnded;
-
     void IncreaseHealth(int lives);  // below 0: takes them
     void DecreaseHealth(int lives);  // nothing once the last one is gone
 

@@ -30,23 +30,22 @@ void GameplayManager::OnStart() {
     gameSpeedController->SetNormalSpeed();
 }
 
-static int CurrentMap() {
+static std::string CurrentMap() {
     switch (ModeManager::Instance().gameMode) {
         case GameMode::TournamentMode:
-            return MapRuleParameter::Instance().GetCurrentSeasonMapID();
+            return "tournament_" + std::to_string(MapRuleParameter::Instance().GetCurrentSeasonMapID());
         case GameMode::DailyTrialMode: {
             const int day = ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex();
-            return DailyTrialParameter::Instance().GetParameter(day).map_id;
+            return "daily_" + std::to_string(DailyTrialParameter::Instance().GetParameter(day).map_id);
         }
         case GameMode::CampaignMode:
             break;
     }
-    return GameData::Instance().MapID();
+    return "campaign_" + std::to_string(GameData::Instance().MapID());
 }
 
 void GameplayManager::LoadMap() {
-    const SceneObject& map = Template::Load("Maps/map_" + std::to_string(CurrentMap()));
-    SceneObject::Copy(map, &transform()).SetPosition({});
+    SceneObject::Copy(Template::Load("Maps/map_" + CurrentMap()), &transform()).SetPosition({});
 }
 
 // --- waves ------------------------------------------------------------------------------------------------------

@@ -20,7 +20,7 @@ public:
     Ref<GameLogicController> gameLogicController;
     Ref<EndlessModeManager> endlessModeManager;
 
-    void LoadMap();  // by mode; the templates are Maps/map_<id>
+    void LoadMap();  // Maps/map_<mode>_<id>
     void StartWave();
     void ShowStartWaveButton(int wave, const std::vector<int>& gates);  // with its countdown
 

@@ -3,6 +3,7 @@
 #include "app/GameEventCenter.h"
 #include "app/GameTools.h"
 #include "battle/GameData.h"
+#include "battle/TapTarget.h"
 #include "heroes/HeroesManager.h"
 #include "runtime/input/Input.h"
 #include "runtime/render/Camera.h"

@@ -8,14 +8,6 @@ namespace varnholt {
 
 struct ClickedObjectData;
 
-// Something on the battlefield that answers a tap: an enemy tells who it is, a build spot opens its menu. It stands on the
-// object with the collider.
-class TapTarget {
-public:
-    virtual ~TapTarget() = default;
-    virtual void OnTap() = 0;
-};
-
 // A tap on the battlefield: what lies on the ground there, and who stands on it.
 struct ClickInputData {
     Vector2 point;

@@ -8,6 +8,8 @@
 #include "app/ModeManager.h"
 #include "app/Tournament.h"
 #include "battle/GameData.h"
+#include "battle/GameplayManager.h"
+#include "enemies/EndlessMode.h"
 #include "enemies/EnemyStates.h"
 #include "enemies/SpawnEnemy.h"
 #include "runtime/base/Log.h"
@@ -47,7 +49,11 @@ void EnemyModel::OnCreate() {
 }
 
 void EnemyModel::SetParameter(int id, int level) {
-    OriginalParameter = EnemyParameterManager::Instance().GetEnemyParameter(id, level);
+    const EnemyParameterManager& table = EnemyParameterManager::Instance();
+    const bool isEndless = ModeManager::Instance().gameMode == GameMode::TournamentMode;
+    OriginalParameter = isEndless ? table.GetEnemyParameterForEndlessMode(
+                                        id, level, GameplayManager::Instance->endlessModeManager->LoopAmount)
+                                  : table.GetEnemyParameter(id, level);
     IsAlive = true;
     IsAir = OriginalParameter.isAir;
     IsUnderground = OriginalParameter.isUnderGround;
@@ -89,6 +95,7 @@ void EnemyModel::Dead() {
     if (ModeManager::Instance().gameMode != GameMode::DailyTrialMode)
         battle.IncreaseMoney(OriginalParameter.value);
     battle.TotalExp += OriginalParameter.lifeTaken;
+    if (GameplayManager* manager = GameplayManager::Instance) manager->OnEnemyDie();
     IsAlive = false;
     TurnOffCollider();
     OnEnemyDied();
@@ -192,6 +199,11 @@ void EnemyModel::ProcessEffect(std::string_view buffKey, int effectValue, float 
 }
 
 // --- taps --------------------------------------------------------------------------------------------------
+
+void EnemyModel::OnTap() {
+    OnSelected();
+    GameEventCenter::Instance().Trigger(GameEventType::OnSelectEnemy, Id);
+}
 
 void EnemyModel::OnSelected() {
     UnsubscribeSelectEnemyEvent();

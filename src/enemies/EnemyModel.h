@@ -8,6 +8,7 @@
 
 #include <optional>
 
+#include "battle/TapTarget.h"
 #include "data/Enemies.h"
 #include "enemies/EnemyAttack.h"
 #include "enemies/EnemyEffects.h"
@@ -20,7 +21,7 @@
 
 namespace varnholt {
 
-class EnemyModel : public CustomComponent {
+class EnemyModel : public CustomComponent, public TapTarget {
 public:
     OrderedEventDispatcher OnAppearEvent;
     Event<> OnHitAllyEvent;  // its blow lands
@@ -75,6 +76,7 @@ public:
     // Holds still for so many seconds to perform its skill.
     void ToSpecialAttack(float seconds);
 
+    void OnTap() override;
     void OnSelected();  // tapped: a marker follows it until something else is
     void OnSelectEnemyTrigged(int enemyId);
     void UnsubscribeSelectEnemyEvent();

@@ -2,7 +2,10 @@
 
 #include "app/GameEventCenter.h"
 #include "app/GameTools.h"
+#include "battle/BattleCamera.h"
 #include "battle/GameData.h"
+#include "battle/GameLogicController.h"
+#include "battle/GameplayManager.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/physics/Collider.h"
 #include "runtime/scene/Describe.h"
@@ -39,8 +42,11 @@ void EnemyMovementController::OnBuffValueChanged(std::string_view buffKey, bool)
 
 void EnemyMovementController::OnMoveToEndPoint(EnemyModel* enemy) {
     if (enemy != enemyModel.Get()) return;
-    onFinishPath.Dispatch();
     const Enemy& row = enemy->OriginalParameter;
+    if (CameraController* camera = CameraController::Existing()) camera->ShakeNormal();
+    onFinishPath.Dispatch();
+    if (GameplayManager* battle = GameplayManager::Instance)
+        battle->gameLogicController->DecreaseHealth(row.lifeTaken);
     const bool hasMoreLives = EnemyParameterManager::Instance().IsEnemyHasMoreThanOneLife(enemy->Id);
     GameData::Instance().TotalEnemy -= hasMoreLives ? row.lifeCount : 1;
     enemy->ReturnPool(0);

@@ -4,6 +4,7 @@
 
 #include "app/Config.h"
 #include "app/ModeManager.h"
+#include "battle/BattleCamera.h"
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/animation/Animator.h"
@@ -58,7 +59,10 @@ void EnemyAnimationSpeedController::OnFrame() {
 
 void EnemySoundController::OnCreate() { audioSource = GetComponent<AudioSource>(); }
 
-void EnemySoundController::PlayAttack() { Play(attack); }
+void EnemySoundController::PlayAttack() {
+    Play(attack);
+    if (haveVibrateScreenOnAttack) CameraController::Instance().ShakeNormal();
+}
 
 void EnemySoundController::PlayDead() {
     if (dead && Random::Percent(playDeadSoundRate)) Play(dead);

@@ -125,11 +125,7 @@ void InMapStartWaveButtonsManager::DisableConfirmAllButton() {
 // The daily trial waits for the player.
 void InMapStartWaveButtonsManager::OnFrame() {
     if (!isCounting || ModeManager::Instance().gameMode == GameMode::DailyTrialMode) return;
-    if (countTime == 0) {
-        GameplayManager::Instance->StartWave();
-        OnWaveCalled(GameData::Instance().CurrentWave, false);
-        return;
-    }
+    if (countTime == 0) return GameplayManager::Instance->StartWave();
     CountDown(countTime, Clock::DeltaTime());
     for (const Ref<InMapStartWaveButton>& button : buttons)
         button->imageCooldown->fill = delayTime > 0 ? countTime / delayTime : 0;
@@ -144,7 +140,6 @@ void InMapStartWaveButtonsManager::CallWave(const InMapStartWaveButton& button) 
     const std::vector<CharacterModel*> friends = battle.ListActiveAlly;  // by copy: some come back to life
     for (CharacterModel* unit : friends) unit->RestoreHealth();
     UISoundManager::Instance().PlayCallEnemy();
-    OnWaveCalled(battle.CurrentWave, true);
 }
 
 void InMapStartWaveButtonsManager::BonusMoney(const Vector3& place) {

@@ -3,7 +3,6 @@
 
 #include "app/SingletonComponent.h"
 #include "battle/GameplayButtonController.h"
-#include "runtime/scene/Event.h"
 #include "runtime/ui/Graphic.h"
 
 namespace varnholt {
@@ -33,8 +32,6 @@ private:
 class InMapStartWaveButtonsManager : public CustomComponent {
 public:
     static inline Ref<InMapStartWaveButtonsManager> Instance;
-    // A wave was called: its number from 1, and whether the player did it.
-    static inline Event<int, bool> OnWaveCalled;
 
     OrderedEventDispatcher onClickCallEnemyButtonEvents, onConfirmCallEnemyButtonEvents;
     Ref<SceneObject> buttonTemplate, bonusMoneyTemplate;

@@ -2,12 +2,14 @@
 #pragma once
 
 #include "app/GameApplication.h"
-#include "app/Loading.h"
 #include "app/MiddleDelivery.h"
 #include "battle/GameData.h"
+#include "enemies/EnemyModel.h"
+#include "enemies/WaveButtons.h"
 #include "Hand.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Template.h"
+#include "save/Currencies.h"
 #include "save/Fixture.h"
 
 namespace varnholt {
@@ -16,12 +18,8 @@ class BattleTest : public ProgressTest {
 protected:
     BattleTest() {
         Random::Seed(1);
-        SceneObject::Copy(Template::Load("Tables/Common"));
-        SceneObject::Copy(Template::FromText("Over", R"({
-            "components": {
-                "GameApplication": {}, "ShowTextTips": {"textTipShow": ""}, "Text": {},
-                "Loading": {"leftDoor": "Door", "rightDoor": "Door", "leftLightning": "Lamp", "rightLightning": "Lamp", "showTextTips": ""}},
-            "children": {"Door": {}, "Lamp": {}}})"));
+        SceneObject::Copy(Template::Load("Tables/Common")).KeepAcrossScenes();
+        SceneObject::Copy(Template::Load("UI/curtain"));
         App::Frame(0);
     }
     ~BattleTest() override {
@@ -30,7 +28,6 @@ protected:
             if (root->name != "SaveStores") root->Destroy();
         MiddleDelivery::Instance().MapIDSelected = 0;
         MiddleDelivery::Instance().ClearListHeroID();
-        Clock::SetScale(1);
     }
 
     static void Begin(int map, std::vector<int> heroes = {}) {
@@ -43,6 +40,36 @@ protected:
         for (float passed = 0; passed < seconds - step / 2; passed += step) App::Frame(step);
     }
     static GameData& Battle() { return GameData::Instance(); }
+
+    static SceneObject& Find(std::string_view path) {
+        const size_t slash = path.find('/');
+        const Ref<SceneObject> root = SceneObject::FindByName(path.substr(0, slash));
+        const Ref<SceneObject> found = root->FindChild(path.substr(slash + 1));
+        return *found;
+    }
+    static std::string TextOf(const std::string& counter) {
+        return Find("Canvas/Hud/Top/Counters/" + counter + "/Number").GetComponent<Text>()->text;
+    }
+    static void TapOn(std::string_view path) {
+        hand::Tap(Vector2(Find(path).Position()));
+        App::Frame(0.02f);
+    }
+
+    // Two taps on a button at a gate. False if there is none.
+    static bool CallWave() {
+        auto* button = SceneObject::FindFirst<InMapStartWaveButton>();
+        if (!button) return false;
+        for (int tap = 0; tap < 2; ++tap) {
+            hand::Tap(Vector2(button->transform().Position()));
+            App::Frame(0.02f);
+        }
+        return true;
+    }
+    static void SendEverybodyHome() {
+        const std::vector<EnemyModel*> enemies = Battle().ListActiveEnemy;
+        for (EnemyModel* enemy : enemies)
+            if (enemy->IsAlive) enemy->ProcessDamage(DamageType::Range, {.physicsDamage = 100'000});
+    }
 };
 
 }  // namespace varnholt

@@ -1,0 +1,119 @@
+#include <gmock/gmock.h>
+
+#include "battle/EndGamePopup.h"
+#include "battle/Fixture.h"
+#include "battle/GameLogicController.h"
+#include "battle/GameplayManager.h"
+#include "battle/GameSpeedController.h"
+#include "battle/SettingPopup.h"
+#include "battle/UIRootController.h"
+#include "save/Maps.h"
+
+using namespace varnholt;
+
+TEST_F(BattleTest, ALostOneLeadsBackToTheWorldMap) {
+    if (!Template::Exists("Scenes/WorldMap")) Template::FromText("Scenes/WorldMap", R"({"children": {}})");
+    Begin(0);
+    EXPECT_EQ(TextOf("Lives"), "20");
+    for (int second = 0; second < 400 && !Battle().IsGameOver; ++second) {
+        CallWave();
+        Pass(1, 0.05f);
+    }
+    ASSERT_TRUE(Battle().IsGameOver) << "nobody has defended the village";
+    EXPECT_EQ(Battle().CurrentHealth, 0);
+    EXPECT_EQ(ReadWriteDataMap::Instance().GetCurrentPlayCount_Defeat(0), 1);
+    Pass(2);
+    ASSERT_TRUE(Gameplay::UIRootController::Instance().endGamePopupController().isOpen);
+    TapOn("Canvas/Popups/result(Clone)/Content/Defeat/Map");
+    EXPECT_EQ(Scenes::Active(), "Gameplay") << "behind the curtain first";
+    Pass(1.2f);
+    EXPECT_EQ(Scenes::Active(), "WorldMap");
+    EXPECT_EQ(ReadWriteDataMap::Instance().GetMapIDUnlocked(), 0);
+}
+
+TEST_F(BattleTest, AWonOneOpensTheNextMapAndKeepsStarsAndGems) {
+    Begin(0);
+    const int gems = ReadWriteDataPlayerCurrency::Instance().GetCurrentGem();
+    for (int second = 0; second < 200 && !Battle().IsVictory; ++second) {
+        CallWave();
+        Pass(1, 0.05f);
+        SendEverybodyHome();
+    }
+    ASSERT_TRUE(Battle().IsVictory);
+    Battle().CurrentHealth = 11;  // of 20
+    Battle().GameplayGem = 7;
+    EXPECT_FALSE(Battle().IsGameOver) << "time to rejoice";
+    Pass(5);
+    const ReadWriteDataMap& maps = ReadWriteDataMap::Instance();
+    EXPECT_EQ(maps.GetMapIDUnlocked(), 1);
+    EXPECT_EQ(maps.GetCurrentPlayCount_Victory(0), 1);
+    EXPECT_EQ(maps.GetMapModeResult(0), 1);
+    EXPECT_EQ(maps.GetStarEarnedByMap(0), 2);
+    EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), gems + 7);
+    int seen = 0;
+    for (const Ref<SceneObject>& star :
+         Gameplay::UIRootController::Instance().endGamePopupController().listStar)
+        seen += star->IsActive();
+    EXPECT_EQ(seen, 2);
+
+    TapOn("Canvas/Popups/result(Clone)/Content/Victory/Again");
+    Pass(1.2f);
+    EXPECT_EQ(Scenes::Active(), "Gameplay");
+    EXPECT_FALSE(Battle().IsVictory) << "a new battle";
+}
+
+// Enemies that take several lives at once, and lives that come back.
+TEST_F(BattleTest, IsLostWithTheLastLife) {
+    Begin(0);
+    GameLogicController& rules = *GameplayManager::Instance->gameLogicController;
+    Battle().CurrentHealth = 2;
+    rules.IncreaseHealth(3);
+    rules.DecreaseHealth(4);
+    EXPECT_FALSE(Battle().IsGameOver);
+    rules.DecreaseHealth(3);
+    EXPECT_TRUE(Battle().IsGameOver);
+    EXPECT_EQ(Battle().CurrentHealth, 0);
+    rules.DecreaseHealth(3);
+    EXPECT_EQ(ReadWriteDataMap::Instance().GetCurrentPlayCount_Defeat(0), 1) << "lost once";
+}
+
+TEST_F(BattleTest, StandsStillWhileNobodyLooks) {
+    Begin(0);
+    TapOn("Canvas/Hud/Top/Speed");
+    EXPECT_EQ(Clock::Scale(), 2);
+    Gameplay::SettingPopupController& pause = Gameplay::UIRootController::Instance().settingPopupController();
+    const struct {
+        const char* how;
+        std::function<void()> begin, end;
+    } pauses[] = {
+        {"another window", [] { App::Focus(false); },
+         [&] { TapOn("Canvas/Popups/pause(Clone)/Panel/GoOn"); }},
+        {"the back key", [] { hand::Back(); }, [] { hand::Back(); }},
+        {"the button", [&] { TapOn("Canvas/Hud/Top/Pause"); },
+         [&] { TapOn("Canvas/Popups/pause(Clone)/Panel/GoOn"); }},
+    };
+    for (const auto& [how, begin, end] : pauses) {
+        begin();
+        Pass(0.5f);
+        EXPECT_TRUE(pause.isOpen) << how;
+        EXPECT_FLOAT_EQ(Clock::Scale(), 0.001f) << how;
+        end();
+        Pass(0.5f);
+        EXPECT_FALSE(pause.object().IsActive()) << how;
+        EXPECT_EQ(Clock::Scale(), 2) << how << ": the speed that was chosen";
+        EXPECT_FLOAT_EQ(Clock::FixedStep(), 0.01f) << how;
+    }
+}
+
+TEST_F(BattleTest, CanBeGivenUp) {
+    Begin(0);
+    TapOn("Canvas/Hud/Top/Pause");
+    Pass(0.5f);
+    TapOn("Canvas/Popups/pause(Clone)/Panel/Restart");
+    Battle().Money = 1;
+    TapOn("Canvas/Popups/pause(Clone)/Question/Yes");
+    hand::Back();  // behind the curtain it does nothing
+    Pass(1.3f);
+    EXPECT_EQ(Battle().Money, 220) << "from the beginning";
+    EXPECT_EQ(Clock::Scale(), 1);
+}

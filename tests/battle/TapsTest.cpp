@@ -1,0 +1,103 @@
+#include <gmock/gmock.h>
+
+#include "app/GameEventCenter.h"
+#include "app/GameTools.h"
+#include "battle/Fixture.h"
+#include "battle/InputFilterManager.h"
+#include "heroes/HeroesManager.h"
+#include "runtime/render/Camera.h"
+#include "runtime/render/Screen.h"
+
+using namespace varnholt;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class TapsTest : public BattleTest {
+protected:
+    ~TapsTest() override { GameEventCenter::Instance().Unsubscribe(listener); }
+    void Listen() {
+        GameEventCenter::Instance().Subscribe(
+            GameEventType::OnSelectEnemy,
+            SelectCharacterSubscriberData(listener, [this](int id) { selected.push_back(id); }));
+        InputFilterManager::Instance->onClickBuildRegion.Add([this] { ++spots; });
+    }
+    const int listener = GameTools::GetUniqueId();
+    std::vector<int> selected;
+    int spots = 0;
+};
+
+}  // namespace
+
+TEST_F(TapsTest, ReachWhatStandsThere) {
+    Begin(0);
+    CallWave();
+    Pass(4);
+    Listen();
+    EnemyModel& enemy = *Battle().ListActiveEnemy.at(0);
+    const Vector2 body = Vector2(enemy.transform().Position()) + Vector2{0, 0.3f};
+    hand::Tap(body);
+    App::Frame(0.02f);
+    EXPECT_THAT(selected, ElementsAre(-1, enemy.Id)) << "first nobody, then the one that was tapped";
+
+    hand::Tap(Vector2(Find("Battle/map_campaign_0(Clone)/Spots/spot(Clone)").Position()));
+    App::Frame(0.02f);
+    EXPECT_EQ(spots, 1);
+
+    // A drag ends on the spot, and a button was just tapped: both are no taps on the map.
+    selected.clear();
+    hand::Press(body);
+    App::Frame(0.02f);
+    hand::Move(body + Vector2{0, 0.5f});
+    App::Frame(0.02f);
+    hand::Release();
+    App::Frame(0.02f);
+    TapOn("Canvas/Hud/Top/Speed");
+    hand::Tap(Vector2(enemy.transform().Position()) + Vector2{0, 0.3f});
+    App::Frame(0.02f);
+    EXPECT_THAT(selected, testing::Each(-1));
+    EXPECT_EQ(spots, 1);
+}
+
+// On the second map a bridge carries the road over a river.
+TEST_F(TapsTest, SayWhereAHeroActs) {
+    Begin(1);
+    HeroesManager& heroes = *HeroesManager::Instance;
+    std::vector<int> casts;
+    heroes.onCastHeroSkillToAssignedPosition.Add([&](int hero, Vector2) { casts.push_back(hero); });
+    const Vector2 water{0.3f, 3.2f}, bridge{0.3f, 1.5f}, grass{-3, -0.3f};
+    for (const Vector2 place : {water, bridge, grass}) {
+        heroes.ChooseHeroSkill(int(casts.size()) + 5);
+        hand::Tap(place);
+        App::Frame(0.02f);
+        EXPECT_EQ(heroes.heroSkillIDChoosing, -1) << "one tap is enough, wherever it goes";
+    }
+    EXPECT_THAT(casts, ElementsAre(5, 6));
+}
+
+TEST_F(TapsTest, MoveTheCameraWithinTheMap) {
+    const struct {
+        int width;
+        float viewWidth, edge;  // at home, and how far the view reaches when it is as near as possible
+    } screens[] = {{1280, 12.8f, 6.4f}, {1600, 16, 6.4f}};
+    for (const auto& [width, viewWidth, edge] : screens) {
+        Screen::Open(Screen::Kind::Unseen, width, 720);
+        Begin(0);
+        EXPECT_NEAR(Camera::View().width, viewWidth, 0.01f) << "the whole map";
+        EXPECT_NEAR(Camera::View().height, 7.2f, 0.01f);
+        hand::Wheel(50);
+        Pass(1);
+        EXPECT_NEAR(Camera::View().height, 4, 0.01f);
+        for (int i = 0; i < 3; ++i) {  // far to the right
+            hand::Press(Vector2{Camera::View().Center().x + 2, 1.4f});
+            App::Frame(0.02f);
+            hand::Move(Vector2{Camera::View().Center().x - 2, 1.4f});
+            App::Frame(0.02f);
+            hand::Release();
+            App::Frame(0.02f);
+        }
+        EXPECT_NEAR(Camera::View().x + Camera::View().width, edge, 0.01f);
+        Screen::Close();
+    }
+}
