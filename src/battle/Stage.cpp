@@ -1,6 +1,4 @@
 // What the wave loader does to a battle.
-#include "app/LifetimeCanvas.h"
-#include "app/Loading.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
 #include "enemies/EndlessMode.h"
@@ -35,10 +33,6 @@ static class : public BattleStage {
     void InitListButtons() override { InMapStartWaveButtonsManager::Instance->InitListButtons(); }
     void ShowListButtonOnStart() override { InMapStartWaveButtonsManager::Instance->ShowListButtonOnStart(); }
     void InitEndlessMode() override { GameplayManager::Instance->endlessModeManager->Init(); }
-
-    void LoadSceneCompleted() { Loading::Instance().LoadSceneCompleted(); }
-    void ShowLoading() { Loading::Instance().ShowLoading(); }
-    void ShowMessage(int notiID) { LifetimeCanvas::Instance().notifyPopupController->Init(notiID); }
 } battleStage;
 
 }  // namespace varnholt

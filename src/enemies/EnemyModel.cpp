@@ -49,11 +49,12 @@ void EnemyModel::OnCreate() {
 }
 
 void EnemyModel::SetParameter(int id, int level) {
+    const GameplayManager* battle = GameplayManager::Instance;
+    const bool isEndless = battle && ModeManager::Instance().gameMode == GameMode::TournamentMode;
     const EnemyParameterManager& table = EnemyParameterManager::Instance();
-    const bool isEndless = ModeManager::Instance().gameMode == GameMode::TournamentMode;
-    OriginalParameter = isEndless ? table.GetEnemyParameterForEndlessMode(
-                                        id, level, GameplayManager::Instance->endlessModeManager->LoopAmount)
-                                  : table.GetEnemyParameter(id, level);
+    OriginalParameter =
+        isEndless ? table.GetEnemyParameterForEndlessMode(id, level, battle->endlessModeManager->LoopAmount)
+                  : table.GetEnemyParameter(id, level);
     IsAlive = true;
     IsAir = OriginalParameter.isAir;
     IsUnderground = OriginalParameter.isUnderGround;
