@@ -1,0 +1,84 @@
+#include "runtime/ui/Canvas.h"
+
+#include <gtest/gtest.h>
+
+#include "Allocations.h"
+#include "runtime/App.h"
+#include "runtime/render/Camera.h"
+#include "runtime/render/Screen.h"
+#include "runtime/scene/Template.h"
+#include "runtime/time/Tween.h"
+#include "runtime/ui/Interface.h"
+
+using namespace runtime;
+
+namespace {
+
+struct CanvasTest : testing::Test {
+    SceneObject& world = SceneObject::Create("world");
+    SceneObject& Show(const char* children) {
+        return SceneObject::Copy(
+            Template::FromText(
+                "shown", std::string(R"({"components": {"Canvas": {}}, "children": {)") + children + "}}"),
+            &world);
+    }
+    ~CanvasTest() override {
+        world.Destroy();
+        Screen::Close();
+        App::Frame(0);
+    }
+    // In pixels of the picture, from its upper left corner.
+    static std::string Seen(const SceneObject& object) {
+        App::Frame(0.01f);
+        const Vector2 at = Camera::WorldToScreen(object.Position());
+        return std::to_string(std::lround(at.x)) + "," + std::to_string(std::lround(at.y));
+    }
+};
+
+}  // namespace
+
+TEST_F(CanvasTest, ElementsKeepTheirPlaceOnTheScreenWhateverTheCameraDoes) {
+    SceneObject& canvas = Show(R"(
+        "button": {"components": {"RectTransform": {"box": [1141, 15, 78, 78], "anchor": "right top"}, "Image": {}}},
+        "menu": {"components": {"FollowWorld": {"target": "tower"}}}, "tower": {})");
+    SceneObject &button = *canvas.FindChild("button"), &menu = *canvas.FindChild("menu"),
+                &tower = *canvas.FindChild("tower");
+    tower.SetParent(&world);
+    tower.SetPosition({2, 1});
+    Camera& camera = SceneObject::Create("camera", &world).AddComponent<Camera>();
+    EXPECT_EQ(Seen(button) + " " + Seen(menu), "1180,54 840,260");
+
+    camera.orthographicSize = 1.8f;
+    camera.transform().SetPosition({2, 0});
+    EXPECT_EQ(Seen(button) + " " + Seen(menu), "1180,54 640,160");
+    EXPECT_EQ(Interface::TopAt(Camera::ScreenToWorld({1150, 80})), &button);
+    EXPECT_EQ(Interface::TopAt(Camera::ScreenToWorld({1100, 80})), nullptr);
+}
+
+TEST_F(CanvasTest, ANewWindowMovesTheRimsAndKeepsWhatATweenDid) {
+    SceneObject& canvas = Show(R"(
+        "purse": {"components": {"RectTransform": {"box": [60, 6, 100, 100], "anchor": "left top"}}},
+        "pause": {"components": {"RectTransform": {"box": [1130, 4, 100, 100], "anchor": "right top"}}},
+        "frame": {"components": {"RectTransform": {"box": [190, 300, 900, 364]}}})");
+    Screen::Open(Screen::Kind::Unseen, 1280, 720);
+    SceneObject& frame = *canvas.FindChild("frame");
+    Tween::LocalMoveY(frame, frame.LocalPosition().y + 100, 0);
+    const auto all = [&] {
+        return Seen(*canvas.FindChild("purse")) + " " + Seen(*canvas.FindChild("pause")) + " " + Seen(frame);
+    };
+    EXPECT_EQ(all(), "110,56 1180,54 640,382");
+    Screen::Resize(1600, 720);
+    EXPECT_EQ(all(), "110,56 1500,54 800,382");
+    Screen::Resize(640, 360);
+    EXPECT_EQ(all(), "55,28 590,27 320,191");
+}
+
+TEST_F(CanvasTest, AQuietFrameAsksForNoMemory) {
+    Show(
+        R"("list": {"components": {"RectTransform": {"box": [100, 100, 300, 200]}, "ScrollView": {"content": "rows"}}, "children": {
+        "rows": {"components": {"RectTransform": {"anchor": "top", "offset": [0, 0]}, "LayoutGroup": {"flow": "column"}}, "children": {
+            "first": {"components": {"Text": {"text": "The Moods have agreed to wait."}, "Button": {}}},
+            "second": {"components": {"Image": {"sprite": "ui/card"}, "CanvasGroup": {"alpha": 0.5}}}}}}})");
+    for (int i = 0; i < 5; ++i) App::Frame(0.01f);
+    EXPECT_EQ(AllocationsDuring([] { App::Frame(0.01f); }).value_or(0), 0);
+}
