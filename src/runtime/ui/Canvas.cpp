@@ -5,6 +5,7 @@
 #include "runtime/input/Input.h"
 #include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Guard.h"
 #include "runtime/ui/Control.h"
 #include "runtime/ui/Interface.h"
 #include "runtime/ui/ScrollView.h"
@@ -46,17 +47,14 @@ void Canvas::OnDisable() {
 }
 
 void Canvas::FitToView() {
-    RectTransform* box = RectTransform::Of(object());
-    if (!box) {
-        box = &object().AddComponent<RectTransform>();
-        box->SetSize({kWidth, kHeight});  // as mock-ups are drawn
-    }
+    RectTransform& box = RectTransform::Ensure(object());
+    if (box.Size() == Vector2{}) box.SetSize({kWidth, kHeight});  // first as mock-ups are drawn
     const runtime::Rect view = Camera::View();
     const float scale = view.height / kHeight;
     const Vector3 middle = view.Center();
     if (transform().Position() != middle) transform().SetPosition(middle);
     if (transform().LocalScale().x != scale) transform().SetLocalScale(scale);
-    if (const Vector2 size{kHeight * Camera::Aspect(), kHeight}; box->Size() != size) box->SetSize(size);
+    if (const Vector2 size{kHeight * Camera::Aspect(), kHeight}; box.Size() != size) box.SetSize(size);
 }
 
 // --- drawing ------------------------------------------------------------------------------------------------------
@@ -82,7 +80,7 @@ public:
             const ElementRole role = component->Type().role;
             if (role == ElementRole::Control) {
                 auto& control = static_cast<Control&>(*component);
-                control.UpdateLook();
+                Guard(&control, "UpdateLook", [&] { control.UpdateLook(); });
                 if (control.IsPressed()) look = look * Pressed(object.LocalToWorld());
             } else if (role == ElementRole::Group) {
                 opacity *= static_cast<CanvasGroup&>(*component).alpha;
@@ -101,13 +99,14 @@ public:
 private:
     void DrawOne(Component& component, const Matrix& look, float opacity) {
         if (component.Type().role == ElementRole::Graphic) {
-            static_cast<Graphic&>(component).Draw(painter, look * component.transform().LocalToWorld(),
-                                                  opacity);
+            const Matrix place = look * component.transform().LocalToWorld();
+            Guard(&component, "Draw",
+                  [&] { static_cast<Graphic&>(component).Draw(painter, place, opacity); });
         } else if (component.Type().role == ElementRole::Renderer) {
             auto& renderer = static_cast<Renderer&>(component);
             const Color own = renderer.color;
             renderer.color.a *= opacity;
-            renderer.Draw(painter);
+            Guard(&component, "Draw", [&] { renderer.Draw(painter); });
             renderer.color = own;
         }
     }

@@ -19,9 +19,7 @@ bool Control::CanBeUsed() const {
 }
 
 Rect Control::TouchBox() const {
-    const RectTransform* element = RectTransform::Of(object());
-    if (!element) return {};
-    Rect box = element->LocalRect();
+    const Rect box = RectTransform::Of(object())->LocalRect();
     const float wider = std::max(0.f, kSmallestTouch - box.width),
                 higher = std::max(0.f, kSmallestTouch - box.height);
     return {box.x - wider / 2, box.y - higher / 2, box.width + wider, box.height + higher};
@@ -30,8 +28,9 @@ Rect Control::TouchBox() const {
 // --- button -------------------------------------------------------------------------------------------------------
 
 void Button::UpdateLook() {
-    if (!offSprite) return;
-    if (Image* image = GetComponent<Image>()) image->overrideSprite = CanBeUsed() ? Sprite{} : offSprite;
+    if (!offSprite || looksOff == !CanBeUsed()) return;
+    looksOff = !looksOff;
+    if (Image* image = GetComponent<Image>()) image->overrideSprite = looksOff ? offSprite : Sprite{};
 }
 
 void Button::OnPointerClick() {

@@ -21,6 +21,7 @@ public:
     virtual void UpdateLook() {}  // before it is drawn
 
 protected:
+    void OnPlaced() override { RectTransform::Ensure(object()); }
     bool pressed = false;
 };
 
@@ -37,6 +38,9 @@ protected:
     void OnPointerUp() override { pressed = false; }
     void OnPointerClick() override;
     void OnDisable() override { pressed = false; }
+
+private:
+    bool looksOff = false;
 };
 
 class Toggle : public Control {

@@ -1,7 +1,5 @@
 #include "runtime/ui/Interface.h"
 
-#include <array>
-
 #include "runtime/input/Input.h"
 #include "runtime/render/Camera.h"
 #include "runtime/scene/Guard.h"

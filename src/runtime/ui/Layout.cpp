@@ -27,11 +27,7 @@ void Layout::Frame() {
     }
 }
 
-void LayoutElement::OnPlaced() {
-    rect = RectTransform::Of(object());
-    if (!rect) rect = &object().AddComponent<RectTransform>();
-    if (!rect->placed) rect->OnPlaced();
-}
+void LayoutElement::OnPlaced() { rect = &RectTransform::Ensure(object()); }
 
 void LayoutElement::OnEnable() { Layout::Elements().push_back(this); }
 void LayoutElement::OnDisable() { std::erase(Layout::Elements(), this); }

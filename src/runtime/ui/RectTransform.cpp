@@ -20,6 +20,13 @@ RectTransform* RectTransform::Above(const SceneObject& object) {
     return nullptr;
 }
 
+RectTransform& RectTransform::Ensure(SceneObject& object) {
+    RectTransform* found = Of(object);
+    if (!found) return object.AddComponent<RectTransform>();
+    if (!found->placed) found->OnPlaced();  // it stands behind whoever needs it
+    return *found;
+}
+
 // --- place and size -----------------------------------------------------------------------------------------------
 
 RectTransform::Outer RectTransform::FindOuter() const {

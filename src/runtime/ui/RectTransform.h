@@ -72,13 +72,13 @@ public:
     // The one of an object, without a search by type. None if it has none.
     static RectTransform* Of(const SceneObject& object);
     static RectTransform* Above(const SceneObject& object);  // the next one further up
+    static RectTransform& Ensure(SceneObject& object);       // adds one if there is none
 
 protected:
     void OnPlaced() override;
     void Resize(Vector2 newSize);
 
 private:
-    friend class LayoutElement;
     friend class Layout;
     // What an element sees of its parent. `drawn` is its size in the mock-up, which data below it count in.
     struct Outer {

@@ -5,9 +5,16 @@
 #include "runtime/input/Input.h"
 #include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Guard.h"
 #include "runtime/ui/Interface.h"
 
 namespace runtime {
+
+Rect ScrollView::Window() const {
+    const RectTransform* window = RectTransform::Above(content->object());
+    if (!window) throw std::logic_error("the content has nothing around it to scroll in");
+    return window->LocalRect();
+}
 
 Rect ScrollView::ContentBox() const {
     const Rect box = content->LocalRect();
@@ -143,7 +150,7 @@ static std::vector<ScrollView*>& Views() {
 }
 void ScrollView::OnEnable() { Views().push_back(this); }
 void ScrollView::SettleAll() {
-    for (ScrollView* view : Views()) view->Settle();
+    for (ScrollView* view : Views()) Guard(view, "Settle", [&] { view->Settle(); });
 }
 void ScrollView::OnDisable() {
     std::erase(Views(), this);

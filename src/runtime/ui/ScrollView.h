@@ -32,7 +32,7 @@ private:
     void Settle();
     void MoveContent(Vector2 way);
     Vector2 WayBack() const;  // from beyond an end
-    Rect Window() const { return RectTransform::Above(content->object())->LocalRect(); }
+    Rect Window() const;
     Rect ContentBox() const;  // in the window's pixels
     void ShowThumb() const;
 

@@ -1,13 +1,16 @@
 #include "runtime/ui/Canvas.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "Allocations.h"
 #include "runtime/App.h"
+#include "runtime/base/Log.h"
 #include "runtime/render/Camera.h"
 #include "runtime/render/Screen.h"
 #include "runtime/scene/Template.h"
 #include "runtime/time/Tween.h"
+#include "runtime/ui/Graphic.h"
 #include "runtime/ui/Interface.h"
 
 using namespace runtime;
@@ -81,4 +84,29 @@ TEST_F(CanvasTest, AQuietFrameAsksForNoMemory) {
             "second": {"components": {"Image": {"sprite": "ui/card"}, "CanvasGroup": {"alpha": 0.5}}}}}}})");
     for (int i = 0; i < 5; ++i) App::Frame(0.01f);
     EXPECT_EQ(AllocationsDuring([] { App::Frame(0.01f); }).value_or(0), 0);
+}
+
+TEST_F(CanvasTest, AnElementThatFailsLeavesTheOthersSeen) {
+    class Broken : public Graphic {
+    public:
+        Vector2 PreferredSize() const override { return {}; }
+        void Draw(Painter&, const Matrix&, float) override { throw std::runtime_error("out of ink"); }
+    };
+    class Seen : public Broken {
+    public:
+        int times = 0;
+        void Draw(Painter&, const Matrix&, float) override { ++times; }
+    };
+    std::string log;
+    const Log::Listener listener([&](Log::Level, std::string_view line) { log += line; });
+    SceneObject& canvas =
+        Show(R"("first": {}, "second": {}, "faded": {"components": {"CanvasGroup": {"alpha": 0}}})");
+    canvas.FindChild("first")->AddComponent<Broken>();
+    Seen& second = canvas.FindChild("second")->AddComponent<Seen>();
+    Seen& faded = canvas.FindChild("faded")->AddComponent<Seen>();
+    Screen::Open(Screen::Kind::Unseen);
+    App::Frame(0.01f);
+    EXPECT_THAT(log, testing::HasSubstr("first: "));
+    EXPECT_EQ(second.times, 1);
+    EXPECT_EQ(faded.times, 0);
 }
