@@ -212,10 +212,24 @@ private:
         }
     }
 
-    static Data ReadFile(const std::string& file) { return Data::Parse(Resources::Text(file), file); }
+    // A value that stands in a file of its own: "=Parameters/Sheets/petConfig".
+    static bool IsInFile(const Data& value) { return value.IsText() && value.text.starts_with('='); }
+    static Data ReadFile(const Data& value) {
+        const std::string file = value.text.substr(1) + ".json";
+        return Data::Parse(Resources::Text(file), file);
+    }
 
     void ReadFields(const Fields& read) {
         const std::string& type = read.component->Type().name;
+        if (IsInFile(*read.data)) {
+            try {
+                const Data file = ReadFile(*read.data);
+                ReadFields({read.object, read.component, read.place, &file});
+            } catch (const std::exception& error) {
+                Complain(*read.object, type, error.what());
+            }
+            return;
+        }
         if (!read.data->IsRecord()) {
             Complain(*read.object, type, "expected a record of fields, found " + read.data->ToText());
             return;
@@ -233,8 +247,8 @@ private:
                 const Field* field = read.component->Type().FindField(name);
                 if (!field) throw DataError("there is no such field");
                 const Data& value = read.data->items[i];
-                if (value.IsText() && value.text.starts_with('='))
-                    field->Read(ReadFile(value.text.substr(1) + ".json"), read.component, reading);
+                if (IsInFile(value))
+                    field->Read(ReadFile(value), read.component, reading);
                 else
                     field->Read(value, read.component, reading);
                 Authored(*read.object).fields[read.place].push_back(field);
