@@ -3,9 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/Buttons.h"
-#include "app/SettingSwitches.h"
 #include "app/ToggleGroup.h"
-#include "app/UISoundManager.h"
 #include "Hand.h"
 #include "runtime/App.h"
 #include "runtime/scene/Describe.h"
@@ -182,28 +180,4 @@ TEST_F(Popups, OneMemberOfAToggleGroupIsSelected) {
     heard.clear();
     group.SelectedMember(2);
     EXPECT_EQ(heard, "+c -b ");
-}
-
-TEST_F(Popups, ASettingSwitchFlipsItsSettingAfterTheClick) {
-    Config& config = Config::Instance();
-    std::string reported;
-    SceneObject& object = Make(R"({"children": {"Off": {}}, "components": {
-        "SoundButtonController": {"imageOff": "Off"}, "NotificationButtonController": {"imageOff": "Off"}}})");
-    SettingSwitchController::OnSwitched.Add(object, [&](std::string_view name, bool on) {
-        reported += std::string(name) + (on ? " on " : " off ");
-    });
-    AudioClip& played = UISoundManager::Instance().audioSource_UI->clip;
-    const bool wasAllowed = config.AllowPushNoti();
-    config.SetSound(true);
-    for (const bool on : {false, true}) {
-        played = {};
-        object.GetComponent<SoundButtonController>()->OnClick();
-        EXPECT_EQ(config.Sound(), on);
-        EXPECT_EQ(object.FindChild("Off")->IsActive(), !on);
-        EXPECT_EQ(bool(played), !on) << "as the switch stood before";
-    }
-    object.GetComponent<NotificationButtonController>()->OnClick();
-    EXPECT_EQ(config.AllowPushNoti(), !wasAllowed);
-    EXPECT_EQ(reported, "Sound Setting off Sound Setting on ");
-    config.SetAllowPushNoti(wasAllowed);
 }

@@ -2,9 +2,10 @@
 
 #include "app/Buttons.h"
 #include "app/Config.h"
-#include "runtime/scene/Event.h"
 
 namespace varnholt {
+
+class IAnalytics;
 
 // A button of the settings that flips one of the player's switches and shows how it stands.
 class SettingSwitchController : public ButtonController {
@@ -12,16 +13,14 @@ public:
     Ref<SceneObject> imageOff;
     bool isOn = false;
 
-    // For the analytics: the name of what was switched, and to what.
-    static inline Event<std::string_view, bool> OnSwitched;
-
     void OnClick() override;
 
 protected:
     using Read = bool (Config::*)() const;
     using Write = void (Config::*)(bool);
-    SettingSwitchController(Read read, Write write, std::string_view reportedName = "")
-        : read(read), write(write), reportedName(reportedName) {}
+    using Report = void (IAnalytics::*)(int);
+    SettingSwitchController(Read read, Write write, Report report)
+        : read(read), write(write), report(report) {}
     void OnEnable() override { Display(); }
 
 private:
@@ -29,26 +28,24 @@ private:
 
     const Read read;
     const Write write;
-    const std::string_view reportedName;
+    const Report report;  // none: nobody is told
 };
 
 class SoundButtonController : public SettingSwitchController {
 public:
-    SoundButtonController() : SettingSwitchController(&Config::Sound, &Config::SetSound, "Sound Setting") {}
+    SoundButtonController();
 };
 class MusicButtonController : public SettingSwitchController {
 public:
-    MusicButtonController() : SettingSwitchController(&Config::Music, &Config::SetMusic, "Music Setting") {}
+    MusicButtonController();
 };
 class VibrationButtonController : public SettingSwitchController {
 public:
-    VibrationButtonController()
-        : SettingSwitchController(&Config::Vibration, &Config::SetVibration, "Vibrate Setting") {}
+    VibrationButtonController();
 };
 class NotificationButtonController : public SettingSwitchController {
 public:
-    NotificationButtonController()
-        : SettingSwitchController(&Config::AllowPushNoti, &Config::SetAllowPushNoti) {}
+    NotificationButtonController();
 };
 
 }  // namespace varnholt

@@ -1,0 +1,37 @@
+#include "screens/SettingSwitches.h"
+
+#include "runtime/scene/Describe.h"
+#include "services/Services.h"
+
+namespace varnholt {
+
+SoundButtonController::SoundButtonController()
+    : SettingSwitchController(&Config::Sound, &Config::SetSound, &IAnalytics::SendEvent_UserSetting_Sound) {}
+MusicButtonController::MusicButtonController()
+    : SettingSwitchController(&Config::Music, &Config::SetMusic, &IAnalytics::SendEvent_UserSetting_Music) {}
+VibrationButtonController::VibrationButtonController()
+    : SettingSwitchController(&Config::Vibration, &Config::SetVibration,
+                              &IAnalytics::SendEvent_UserSetting_Vibrate) {}
+NotificationButtonController::NotificationButtonController()
+    : SettingSwitchController(&Config::AllowPushNoti, &Config::SetAllowPushNoti, nullptr) {}
+
+// The click is heard, or not, as things stood before it.
+void SettingSwitchController::OnClick() {
+    ButtonController::OnClick();
+    Config& config = Config::Instance();
+    (config.*write)(!(config.*read)());
+    Display();
+    if (report) (PlatformSpecificServicesProvider::Services().Analytics().*report)(isOn);
+}
+
+void SettingSwitchController::Display() {
+    isOn = (Config::Instance().*read)();
+    imageOff->SetActive(!isOn);
+}
+
+COMPONENT(SoundButtonController, ButtonController) { Field("imageOff", &Self::imageOff); }
+COMPONENT(MusicButtonController, ButtonController) { Field("imageOff", &Self::imageOff); }
+COMPONENT(VibrationButtonController, ButtonController) { Field("imageOff", &Self::imageOff); }
+COMPONENT(NotificationButtonController, ButtonController) { Field("imageOff", &Self::imageOff); }
+
+}  // namespace varnholt
