@@ -160,8 +160,6 @@ EffectAttack TowerAttackSingleTargetCommonController::MakeEffect() const {
             damageFXType};
 }
 
-// -----------------------------------------------------------------------------------------------------------
-
 RECORD(BulletParameter) {
     Field("gunBarrel", &Self::gunBarrel);
     Field("delayTime", &Self::delayTime);

@@ -52,7 +52,7 @@ void TowerModel::OnCreate() {
 void TowerModel::StartBuild(int towerID, int towerLevel, int spot) {
     constexpr float kDust = 2;  // seconds
     regionID = spot;
-    const Vector2 place = BuildRegionManager::Instance().listRegions.at(size_t(spot))->transform().Position();
+    const Vector2 place = BuildRegionManager::Instance().Region(spot).transform().Position();
     SpawnFX::Instance().GetEffect(SpawnFX::EFFECT_BUILD_TOWER).Init(kDust, place);
     if (towerLevel > 0 && towerSoundController)
         TowerControlSoundController::Instance().PlayUpgradeNormal(towerID);
@@ -88,7 +88,7 @@ void TowerModel::Upgrade(int ultiNo) {
 void TowerModel::Sell() {
     GameData::Instance().IncreaseMoney(OriginalParameter.value);
     TowerControlSoundController::Instance().PlaySell();
-    BuildRegionManager::Instance().listRegions.at(size_t(regionID))->DisplayBuildable();
+    BuildRegionManager::Instance().Region(regionID).DisplayBuildable();
     OnSell(this);
     ReturnPool(true);
 }

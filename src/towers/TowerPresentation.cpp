@@ -70,8 +70,6 @@ void TowerSoundController::OnFrame() { audioSourceNormal->volume = GameplayVolum
 void TowerSkillsSoundController::OnFrame() { audioSource->volume = GameplayVolume(); }
 void TowerControlSoundController::OnFrame() { audioSource->volume = GameplayVolume(); }
 
-// -----------------------------------------------------------------------------------------------------------
-
 COMPONENT(TowerAnimationController) {
     Field("listAnim", &Self::listAnim);
     Field("listSprite", &Self::listSprite);

@@ -1,8 +1,13 @@
 #include "towers/TowerSkills.h"
 
+#include <ranges>
+
+#include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/scene/Describe.h"
 #include "towers/TowerModel.h"
+#include "units/Effects.h"
+#include "units/Targeting.h"
 
 namespace varnholt {
 
@@ -24,9 +29,46 @@ int TowerSkillScaleDamageByRange::GetScaledDamage(int damage, float range, const
     return int(float(damage) * (DamageScaleMin + part * (DamageScaleMax - DamageScaleMin)));
 }
 
+// --- slowness ----------------------------------------------------------------------------------------------
+
+void TowerSkillSlowNearbyEnemies::OnAppear() {
+    param = Row(towerID, towerLevel);
+    SpawnFX::InitFX(SpawnFX::EFFECT_ELECTRIC);
+}
+
+void TowerSkillSlowNearbyEnemies::OnFrame() {
+    if (!GameData::Instance().IsGameStart) return;
+    if (timeTracking == 0) CastSlow();
+    CountDown(timeTracking, Clock::DeltaTime());
+}
+
+static int SlowPercent(const EnemyModel& enemy, int percent) {
+    constexpr int kNervous = 18;
+    if (enemy.OriginalParameter.isBoss) return int(float(percent) * 0.25f);
+    if (enemy.Id == kNervous) return percent + int(float(100 - percent) * 0.65f);
+    return percent;
+}
+
+void TowerSkillSlowNearbyEnemies::CastSlow() {
+    timeTracking = float(param.skillParam4) / 1000;
+    const CommonAttackDamage area{.aoeRange = float(param.skillParam1) / GameData::PIXEL_PER_UNIT};
+    GameTools::GetListEnemiesInRange(transform().Position(), area, enemies);
+    for (EnemyModel* enemy : enemies | std::views::reverse)
+        enemy->ProcessDamage(DamageType::Range, area,
+                             {std::string(BuffKeysToEnemy::SLOW), param.skillParam0, SlowPercent(*enemy, param.skillParam2),
+                              float(param.skillParam3) / 1000, DamageFXType::Electric});
+    if (slowEffect) slowEffect->SetActive(!enemies.empty());
+}
+
 COMPONENT(TowerSkillScaleDamageByRange) {
     Field("towerID", &Self::towerID);
     Field("towerLevel", &Self::towerLevel);
+}
+
+COMPONENT(TowerSkillSlowNearbyEnemies) {
+    Field("towerID", &Self::towerID);
+    Field("towerLevel", &Self::towerLevel);
+    Field("slowEffect", &Self::slowEffect);
 }
 
 }  // namespace varnholt

@@ -21,4 +21,24 @@ public:
     void OnAppear() override;
 };
 
+// Slows whoever walks nearby, again and again. Bosses hardly notice; one kind is all nerves and notices twice
+// as much.
+class TowerSkillSlowNearbyEnemies : public TowerController {
+public:
+    int towerID = 0, towerLevel = 0;
+    Ref<SceneObject> slowEffect;  // seen while there is somebody to slow
+
+    void OnAppear() override;
+
+protected:
+    void OnFrame() override;
+
+private:
+    void CastSlow();
+
+    TowerDefaultSkill param;
+    float timeTracking = 0;  // seconds until the next time
+    std::vector<EnemyModel*> enemies;
+};
+
 }  // namespace varnholt

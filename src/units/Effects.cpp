@@ -85,7 +85,10 @@ void EffectController::SetLayerOverTarget(const SceneObject& target) {
 // --- the pool ----------------------------------------------------------------------------------------------
 
 static const SceneObject& TemplateOf(std::string_view effectName) {
-    return Template::Load("FXs/" + std::string(effectName));
+    static std::string path;  // kept, so that hits in a crowd allocate nothing
+    path = "FXs/";
+    path += effectName;
+    return Template::Load(path);
 }
 
 void SpawnFX::InitFX(std::string_view effectName, int numberOfAllocate) {

@@ -17,6 +17,12 @@ void BuildRegionController::SetBuildable(bool free) {
     buildableImage->SetActive(free);
 }
 
+void BuildRegionManager::Occupy(int regionID, Transform& tower) const {
+    BuildRegionController& region = Region(regionID);
+    tower.SetPosition(region.transform().Position());
+    region.DisplayNotBuildable();
+}
+
 COMPONENT(BuildRegionController) {
     Field("buildableImage", &Self::buildableImage);
     Field("spawnAllyPosition", &Self::spawnAllyPosition);

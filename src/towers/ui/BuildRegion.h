@@ -31,6 +31,9 @@ private:
 class BuildRegionManager : public SingletonComponent<BuildRegionManager> {
 public:
     std::vector<Ref<BuildRegionController>> listRegions;  // they enter themselves
+
+    BuildRegionController& Region(int regionID) const { return *listRegions.at(size_t(regionID)); }
+    void Occupy(int regionID, Transform& tower) const;  // puts the tower there
 };
 
 }  // namespace varnholt

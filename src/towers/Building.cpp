@@ -1,0 +1,53 @@
+#include "towers/Building.h"
+
+#include "battle/GameData.h"
+#include "runtime/ui/Graphic.h"
+#include "towers/SpawnTower.h"
+#include "towers/TowerModel.h"
+#include "towers/ui/BuildRegion.h"
+
+namespace varnholt {
+
+void TowerPrebuilder::OnStart() {
+    for (const TowerPrebuild& wanted : listTowersPrebuild) {
+        TowerModel& tower = *SpawnTower::Instance().Get(wanted.towerID, wanted.towerLevel);
+        tower.StartBuild(wanted.towerID, wanted.towerLevel, wanted.buildRegionID);
+        tower.Appear();
+        BuildRegionManager::Instance().Occupy(wanted.buildRegionID, tower.object());
+    }
+}
+
+Routine BuildTowerAnim::Fill(float duration) {
+    constexpr int kSteps = 100;
+    statusBar->SetLocalScale(0);
+    for (int step = 1; step <= kSteps; ++step) {
+        statusBar->SetLocalScale({float(step) / kSteps, 1, 1});
+        co_await Seconds(duration / kSteps);
+    }
+    object().Destroy();
+}
+
+void TowerCounter::OnFrame() {
+    const int count = int(GameData::Instance().ListActiveTower.size());
+    if (count != shown) text->text = std::to_string(shown = count);
+}
+
+void TowerAvatar::Init(int id, int level) {
+    towerID = id;
+    towerLevel = level;
+    image->sprite =
+        Sprite::Load("Preview/Towers/p_tower_" + std::to_string(id) + "_" + std::to_string(level));
+}
+
+RECORD(TowerPrebuild) {
+    Field("towerID", &Self::towerID);
+    Field("towerLevel", &Self::towerLevel);
+    Field("buildRegionID", &Self::buildRegionID);
+}
+
+COMPONENT(TowerPrebuilder) { Field("listTowersPrebuild", &Self::listTowersPrebuild); }
+COMPONENT(BuildTowerAnim) { Field("statusBar", &Self::statusBar); }
+COMPONENT(TowerCounter) { Field("text", &Self::text); }
+COMPONENT(TowerAvatar) { Field("image", &Self::image); }
+
+}  // namespace varnholt

@@ -1,0 +1,69 @@
+#include "towers/Building.h"
+#include "towers/TowerSkills.h"
+#include "towers/Towers.h"
+
+using namespace varnholt;
+
+namespace {
+
+struct TowerSkills : Towers {
+    TowerSkills() { table = {}; }
+    ~TowerSkills() override { table = shippedTable; }
+    TowerDefaultSkillParameter& table = TowerDefaultSkillParameter::Instance();
+    const TowerDefaultSkillParameter shippedTable = table;
+};
+
+}  // namespace
+
+TEST_F(TowerSkills, ScaleTheDamageWithTheDistance) {
+    table.SetParameter({.towerID = 0, .towerLevel = 0, .skillParam0 = 50, .skillParam1 = 150});
+    const auto& skill = *BuildOwn(R"("TowerSkillScaleDamageByRange": {})").GetComponent<TowerSkillScaleDamageByRange>();
+    for (const auto& [distance, damage] : {std::pair(0.f, 50), {2.f, 100}, {4.f, 150}, {5.f, 175}})
+        EXPECT_EQ(skill.GetScaledDamage(100, 4, Stand({0, distance})), damage);
+    EXPECT_EQ(skill.GetScaledDamage(100, 0, Stand({0, 1})), 50);
+}
+
+TEST_F(TowerSkills, SlowWhoeverWalksNearby) {
+    table.SetParameter({.skillParam0 = 100, .skillParam1 = 160, .skillParam2 = 40, .skillParam3 = 500, .skillParam4 = 1000});
+    struct Case {
+        Enemy row;
+        int id;
+        float slowness;
+    };
+    std::vector<std::pair<EnemyModel*, float>> near;
+    for (const auto& [row, id, slowness] : {Case{{}, 0, 40}, {{}, 18, 79}, {{.isBoss = true}, 0, 10},
+                                            {{.isBoss = true}, 18, 10}, {{.isAir = true}, 0, 0}}) {
+        near.emplace_back(&Stand({1, 0}, row), slowness);
+        near.back().first->Id = id;
+    }
+    const auto slownessOf = [](const EnemyModel& enemy) {
+        float value = 0;
+        enemy.buffsHolder->TryGetBuffValue("Slow", value);
+        return value;
+    };
+    BuildOwn(R"("TowerSkillSlowNearbyEnemies": {"slowEffect": "Rings"})", R"("Rings": {"active": false})");
+    Pass(0.1f);
+    EXPECT_EQ(slownessOf(*near[0].first), 0);
+    battle.IsGameStart = true;
+    Pass(0.1f);
+    for (const auto& [enemy, slowness] : near) EXPECT_EQ(slownessOf(*enemy), slowness) << enemy->Id;
+    const SceneObject* rings = SceneObject::FindByName("Rings");
+    ASSERT_TRUE(rings);
+    Pass(0.6f);
+    EXPECT_EQ(slownessOf(*near[0].first), 0);
+    for (const auto& [enemy, slowness] : near) enemy->transform().SetPosition({0, 3});
+    Pass(0.6f);
+    EXPECT_FALSE(rings->IsActive());
+}
+
+TEST_F(TowerSkills, TowersOfAMapStandBeforeTheFirstWave) {
+    SceneObject::Copy(Template::FromText("prepared", R"({"components": {"TowerPrebuilder": {"listTowersPrebuild": [
+        {"towerID": 2, "towerLevel": 1, "buildRegionID": 1}]}}})"));
+    Pass(0.02f);
+    ASSERT_EQ(battle.ListActiveTower.size(), 1u);
+    const TowerModel& tower = *battle.ListActiveTower[0];
+    EXPECT_EQ(tower.id * 10 + tower.level, 21);
+    EXPECT_EQ(tower.transform().Position(), Vector3(3, 0));
+    EXPECT_FALSE(BuildRegionManager::Instance().Region(1).buildableImage->IsActive());
+    EXPECT_EQ(battle.Money, 1000);
+}
