@@ -75,9 +75,9 @@ private:
 // What a skill means by these values stands with the skill.
 struct TowerDefaultSkill {
     int id = 0, towerID = 0, towerLevel = 0;
-    std::string name;
+    std::string name{};
     int skillParam0 = 0, skillParam1 = 0, skillParam2 = 0, skillParam3 = 0, skillParam4 = 0;
-    std::string skillName;
+    std::string skillName{};
 
     static const Columns<TowerDefaultSkill> kColumns;
 };

@@ -1,6 +1,6 @@
 #include "towers/Building.h"
-#include "towers/TowerSkills.h"
 #include "towers/Towers.h"
+#include "towers/TowerSkills.h"
 
 using namespace varnholt;
 
@@ -17,22 +17,27 @@ struct TowerSkills : Towers {
 
 TEST_F(TowerSkills, ScaleTheDamageWithTheDistance) {
     table.SetParameter({.towerID = 0, .towerLevel = 0, .skillParam0 = 50, .skillParam1 = 150});
-    const auto& skill = *BuildOwn(R"("TowerSkillScaleDamageByRange": {})").GetComponent<TowerSkillScaleDamageByRange>();
+    const auto& skill =
+        *BuildOwn(R"("TowerSkillScaleDamageByRange": {})").GetComponent<TowerSkillScaleDamageByRange>();
     for (const auto& [distance, damage] : {std::pair(0.f, 50), {2.f, 100}, {4.f, 150}, {5.f, 175}})
         EXPECT_EQ(skill.GetScaledDamage(100, 4, Stand({0, distance})), damage);
     EXPECT_EQ(skill.GetScaledDamage(100, 0, Stand({0, 1})), 50);
 }
 
 TEST_F(TowerSkills, SlowWhoeverWalksNearby) {
-    table.SetParameter({.skillParam0 = 100, .skillParam1 = 160, .skillParam2 = 40, .skillParam3 = 500, .skillParam4 = 1000});
+    table.SetParameter(
+        {.skillParam0 = 100, .skillParam1 = 160, .skillParam2 = 40, .skillParam3 = 500, .skillParam4 = 1000});
     struct Case {
         Enemy row;
         int id;
         float slowness;
     };
     std::vector<std::pair<EnemyModel*, float>> near;
-    for (const auto& [row, id, slowness] : {Case{{}, 0, 40}, {{}, 18, 79}, {{.isBoss = true}, 0, 10},
-                                            {{.isBoss = true}, 18, 10}, {{.isAir = true}, 0, 0}}) {
+    for (const auto& [row, id, slowness] : {Case{{}, 0, 40},
+                                            {{}, 18, 79},
+                                            {{.isBoss = true}, 0, 10},
+                                            {{.isBoss = true}, 18, 10},
+                                            {{.isAir = true}, 0, 0}}) {
         near.emplace_back(&Stand({1, 0}, row), slowness);
         near.back().first->Id = id;
     }
@@ -57,7 +62,8 @@ TEST_F(TowerSkills, SlowWhoeverWalksNearby) {
 }
 
 TEST_F(TowerSkills, TowersOfAMapStandBeforeTheFirstWave) {
-    SceneObject::Copy(Template::FromText("prepared", R"({"components": {"TowerPrebuilder": {"listTowersPrebuild": [
+    SceneObject::Copy(
+        Template::FromText("prepared", R"({"components": {"TowerPrebuilder": {"listTowersPrebuild": [
         {"towerID": 2, "towerLevel": 1, "buildRegionID": 1}]}}})"));
     Pass(0.02f);
     ASSERT_EQ(battle.ListActiveTower.size(), 1u);
