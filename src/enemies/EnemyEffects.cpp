@@ -50,6 +50,7 @@ void EnemyEffectController::EndFlash() { shown->color = color; }
 
 void EnemyEffectController::FadeOut() {
     if (!effectFadeOnDieAnim) return;
+    Place("Fluff", *centerPosition, 0.9f);
     const float seconds = (totalDieAnimTime - dieAnimTime) / 2;
     const auto show = [this](float value) { shown->color = {1, 1, 1, value / 255}; };
     fade = Tween::Value(*this, 255, 0, seconds, show).SetEase(Ease::Linear);
