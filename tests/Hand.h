@@ -8,8 +8,8 @@
 
 namespace hand {
 
-void Press(float x, float y,
-           int finger = 0);  // finger 0 is the left mouse button, the others touch the screen
+// Finger 0 is the left mouse button; the others touch the screen.
+void Press(float x, float y, int finger = 0);
 void Move(float x, float y, int finger = 0);
 void Release(int finger = 0);  // where it is
 void Tap(float x, float y);    // goes down and up within one frame

@@ -155,6 +155,28 @@ TEST_F(LifeTest, HooksMayTakeApartWhatIsBeingSwitched) {
     }
 }
 
+TEST_F(LifeTest, AtTheEndAllHearOfItAndGo) {
+    NewProbe("kept").KeepAcrossScenes();
+    NewProbe("resting").SetActive(false);
+    NewProbe("a");
+    EXPECT_EQ(During([] { App::End(); }),
+              "kept.quit a.quit kept.disable a.disable kept.destroy resting.destroy a.destroy ");
+    EXPECT_TRUE(SceneObject::Roots().empty());
+}
+
+TEST_F(LifeTest, OnlyThoseWhoStepAreAsked) {
+    class Still : public Component {};
+    class Late : public Still {
+        void OnLateFrame() override {}
+    };
+    class Later : public Late {};
+    const auto steps = [](const ComponentType& type) {
+        return std::vector<bool>(std::begin(type.steps), std::end(type.steps));
+    };
+    EXPECT_EQ(steps(ComponentType::Of<Still>()), (std::vector{false, false, false}));
+    EXPECT_EQ(steps(ComponentType::Of<Later>()), (std::vector{false, false, true}));
+}
+
 TEST_F(LifeTest, AnObjectInPlayHearsItsEndAlsoFromAComponentBeingCreated) {
     SceneObject& a = NewProbe("a");
     Probe::acts["a.create"] = [](Probe& second) { second.object().Destroy(); };

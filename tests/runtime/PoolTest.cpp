@@ -20,10 +20,14 @@ TEST_F(PoolTest, ObjectsAreUsedAgain) {
     EXPECT_EQ(InFrames(2), "") << "what waits does not start";
     SceneObject* a = nullptr;
     Probe::acts["a.enable"] = [](Probe& probe) { EXPECT_EQ(probe.transform().Position(), (Vector3{3, 0})); };
-    EXPECT_EQ(During([&] { a = &Pool::Find("a(Clone)")->Take({3, 0}); }), "a.enable b.enable c.enable d.enable ");
+    EXPECT_EQ(During([&] {
+                  a = &Pool::Find("a(Clone)")->Take({3, 0});
+              }),
+              "a.enable b.enable c.enable d.enable ");
     EXPECT_EQ(InFrames(1, 0.001f).substr(0, 16), "a.start b.start ");
     EXPECT_EQ(During([&] { EXPECT_FALSE(pool.TakeInactive().IsActive()); }), "");
-    EXPECT_EQ(During([&] { pool.Take(); }).substr(0, 18), "a.create b.create ") << "an empty pool makes one more";
+    EXPECT_EQ(During([&] { pool.Take(); }).substr(0, 18), "a.create b.create ")
+        << "an empty pool makes one more";
 
     EXPECT_EQ(During([&] { Pool::GiveBack(*a); }), "a.disable b.disable c.disable d.disable ");
     Pool::GiveBack(*a);

@@ -32,6 +32,7 @@ protected:
     void OnLateFrame() override { Note("late"); }
     void OnDisable() override { Note("disable"); }
     void OnDestroy() override { Note("destroy"); }
+    void OnAppQuit() override { Note("quit"); }
 };
 
 // Each test begins with an empty scene and collects what is logged.

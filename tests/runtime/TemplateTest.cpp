@@ -130,7 +130,8 @@ TEST_F(TemplateTest, FilesExtendOneAnother) {
         "base",
         R"({"needs": ["id", "kind", "class"], "tag": "${kind}", "scale": 2, "components": {"${class}": {"number": "${id}", "word": "${id}-${kind}"}},
                       "children": {"flag": {"position": [1, 2]}, "dog": {}}})");
-    Write("three", R"({"extends": "base", "values": {"id": 3, "kind": "elf", "class": "Soldier"}, // and a comment
+    Write("three",
+          R"({"extends": "base", "values": {"id": 3, "kind": "elf", "class": "Soldier"}, // and a comment
                        "components": {"Soldier": {"speed": 5}}, "children": {"flag": {"rotation": 90}, "dog": null}})");
     const SceneObject& three = SceneObject::Copy(Template::Load("three"));
     const Soldier& soldier = *three.GetComponent<Soldier>();

@@ -278,7 +278,8 @@ void Input::Dispatch() {
 
         Ref<Collider>& pressed = holders[finger.id].pressed;
         const auto below = [&] {
-            return finger.overInterface ? nullptr : Physics::At(Camera::ScreenToWorld(finger.position)).collider.Get();
+            return finger.overInterface ? nullptr
+                                        : Physics::At(Camera::ScreenToWorld(finger.position)).collider.Get();
         };
         if (finger.wentDown) {
             pressed = below();
