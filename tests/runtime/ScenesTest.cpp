@@ -58,9 +58,9 @@ TEST_F(ScenesTest, ARequestMayComeFromAnywhere) {
 
 TEST_F(ScenesTest, AtTheEndAllFindOneAnotherAndNothingRemains) {
     Change("First");
-    Keeper& keeper = Keeper::Instance();
+    const Ref<Keeper> keeper = Keeper::Instance();
     Probe::acts["early.destroy"] = [&](Probe& early) {
-        EXPECT_EQ(&Keeper::Instance(), &keeper) << "it goes together with its scene";
+        EXPECT_EQ(&Keeper::Instance(), keeper) << "it goes together with its scene";
         EXPECT_TRUE(early.object().Roots()[0]->GetComponent<Probe>());
         SceneObject::Create("spark").AddComponent<Probe>();
     };
@@ -70,6 +70,7 @@ TEST_F(ScenesTest, AtTheEndAllFindOneAnotherAndNothingRemains) {
     };
     Change("Second");
     EXPECT_EQ(SceneObject::Roots().size(), 1u);
-    EXPECT_NE(&Keeper::Instance(), &keeper);
+    EXPECT_FALSE(keeper);
+    EXPECT_TRUE(Keeper::Instance().IsActiveAndEnabled()) << "the new scene has its own";
     EXPECT_EQ(Logged(), "");
 }
