@@ -3,6 +3,7 @@
 #include "app/GameEventCenter.h"
 #include "app/LifetimeCanvas.h"
 #include "app/ScreenTexts.h"
+#include "battle/BattleReports.h"
 #include "battle/GameData.h"
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
@@ -18,6 +19,7 @@ void EndGamePopupController::Init(BattleStatus status) {
     battleStatus = status;
     GameplayManager::Instance->gameLogicController->EndGame();
     CustomInvoke(&EndGamePopupController::Open, delayTimeToOpen);
+    BattleReports::Ended();
 }
 
 void EndGamePopupController::Open() {
@@ -47,18 +49,13 @@ void EndGamePopupController::Victory() {
     livesText->text = std::to_string(battle.CurrentHealth) + "/" + std::to_string(battle.TotalHealth);
     gemAmountText->text = "+" + std::to_string(battle.GetActuallyGemAmount());
     heroesLevelUpItemGroupController->InitData();
-    PlayStarsEffect();
+    const int stars = StarParameter::Instance().GetStar(battle.CurrentHealth * 100 / battle.TotalHealth);
+    ReadWriteDataMap::Instance().SaveStarEarned(battle.MapID(), stars);
+    PlayStarsEffect(stars);
+    BattleReports::Won(stars);
 }
 
-int EndGamePopupController::CalculatorStarCount() {
-    const GameData& battle = GameData::Instance();
-    return StarParameter::Instance().GetStar(battle.CurrentHealth * 100 / battle.TotalHealth);
-}
-
-// The stars are safe at once, however long they take to be seen.
-Routine EndGamePopupController::PlayStarsEffect() {
-    const int stars = CalculatorStarCount();
-    ReadWriteDataMap::Instance().SaveStarEarned(GameData::Instance().MapID(), stars);
+Routine EndGamePopupController::PlayStarsEffect(int stars) {
     co_await Seconds{delayTImeToInvokeStars};
     for (int i = 0; i < stars; ++i) {
         listStar.at(size_t(i))->SetActive(true);
@@ -86,7 +83,10 @@ void EndGamePopupController::Continue() {
 void EndGamePopupController::AskToRate() {
     LifetimeCanvas::Instance().TryToOpenPopupAskRate(GameData::Instance().MapID());
 }
-void EndGamePopupController::Restart() { GameplayManager::Instance->ReloadCurrentScene(); }
+void EndGamePopupController::Restart() {
+    GameplayManager::Instance->ReloadCurrentScene();
+    BattleReports::RestartedAfterEnd();
+}
 
 COMPONENT(EndGamePopupController, GameplayPopupController) {
     Field("victoryGroup", &Self::victoryGroup);

@@ -27,8 +27,7 @@ public:
 private:
     void Victory();
     void Defeat();
-    int CalculatorStarCount();
-    Routine PlayStarsEffect();
+    Routine PlayStarsEffect(int stars);
     void AskToRate();
 
     BattleStatus battleStatus = BattleStatus::Defeat;

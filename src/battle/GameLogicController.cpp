@@ -1,6 +1,7 @@
 #include "battle/GameLogicController.h"
 
 #include "app/UISoundManager.h"
+#include "battle/BattleReports.h"
 #include "battle/EndGamePopup.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
@@ -77,9 +78,12 @@ void GameLogicController::EndGame() {
 }
 
 void GameLogicController::OnOtherModeEnded() {
-    GameData::Instance().IsGameOver = true;
+    GameData& battle = GameData::Instance();
+    battle.IsGameOver = true;
     GameplayManager::Instance->gameSpeedController->SetNormalSpeed();
     GameplayManager::Instance->ReturnToWorldMap();
+    if (ModeManager::Instance().gameMode == GameMode::DailyTrialMode)
+        BattleReports::DailyTrialEnded(battle.IsVictory ? battle.CurrentWave : battle.CurrentWave - 1);
 }
 
 COMPONENT(GameLogicController) {}

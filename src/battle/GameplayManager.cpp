@@ -3,6 +3,7 @@
 #include "app/GameApplication.h"
 #include "app/Loading.h"
 #include "app/ModeManager.h"
+#include "battle/BattleReports.h"
 #include "battle/GameData.h"
 #include "battle/GameLogicController.h"
 #include "battle/GameSpeedController.h"
@@ -28,6 +29,7 @@ void GameplayManager::OnCreate() {
 void GameplayManager::OnStart() {
     OnStartEvent.Dispatch();
     gameSpeedController->SetNormalSpeed();
+    BattleReports::Started();
 }
 
 static std::string CurrentMap() {

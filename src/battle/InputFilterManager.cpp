@@ -23,10 +23,11 @@ void InputFilterManager::SetIsClickingUI() {
 }
 
 void InputFilterManager::OnFrame() {
+    if (Input::PointerWentDown()) isOnMap = !Input::IsOverInterface(0);
     if (GameData::Instance().IsGameOver || PopupFlags::IsAnyPopupOpen || PopupFlags::IsAnyTutorialPopupOpen)
         return;
     if (Drag() || Pinch()) return;
-    if (Input::PointerWentDown() && Input::IsOverInterface(0)) return SetIsClickingUI();
+    if (Input::PointerWentDown() && !isOnMap) return SetIsClickingUI();
     if (Input::PointerWentUp() && !Release()) return;
     if (timeTracking == 0) isClickUI = false;
     CountDown(timeTracking, Clock::DeltaTime());
@@ -37,8 +38,7 @@ void InputFilterManager::OnFrame() {
 // Once a drag has begun, it also follows a slow finger.
 bool InputFilterManager::Drag() {
     const std::vector<Finger>& fingers = Input::Fingers();
-    if (fingers.size() != 1 || fingers[0].phase != FingerPhase::Moved || fingers[0].overInterface)
-        return false;
+    if (fingers.size() != 1 || fingers[0].phase != FingerPhase::Moved || !isOnMap) return false;
     const Vector2 way = Camera::ScreenToWorld(fingers[0].delta) - Camera::ScreenToWorld({});
     if (std::abs(way.x) > movementThresHole || std::abs(way.y) > movementThresHole) isMovingCamera = true;
     if (isMovingCamera) onMoveCamera();

@@ -43,7 +43,8 @@ private:
     void OnAButtonClicked(const ClickedObjectData*) { SetIsClickingUI(); }
 
     bool isClickUI = false;       // taps on the map don't count
-    bool isMovingCamera = false;  // the finger that is down drags the map
+    bool isOnMap = false;         // where the finger went down; it may pass over buttons
+    bool isMovingCamera = false;  // it drags the map
     float timeTracking = 0;
 };
 

@@ -2,6 +2,7 @@
 
 #include "app/ModeManager.h"
 #include "app/ScreenTexts.h"
+#include "battle/BattleReports.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
 #include "battle/GameSpeedController.h"
@@ -22,7 +23,9 @@ void ConfirmGroup::Init(CancelGameType type) {
 
 void ConfirmGroup::Click_YES() {
     GameplayManager& battle = *GameplayManager::Instance;
-    cancelGameType == CancelGameType::Quit ? battle.ReturnToWorldMap() : battle.ReloadCurrentScene();
+    if (cancelGameType == CancelGameType::Quit) return battle.ReturnToWorldMap();
+    battle.ReloadCurrentScene();
+    BattleReports::RestartedFromPause();
 }
 
 namespace Gameplay {

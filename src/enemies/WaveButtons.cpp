@@ -6,6 +6,7 @@
 #include "app/Config.h"
 #include "app/ModeManager.h"
 #include "app/UISoundManager.h"
+#include "battle/BattleReports.h"
 #include "battle/GameData.h"
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
@@ -125,7 +126,10 @@ void InMapStartWaveButtonsManager::DisableConfirmAllButton() {
 // The daily trial waits for the player.
 void InMapStartWaveButtonsManager::OnFrame() {
     if (!isCounting || ModeManager::Instance().gameMode == GameMode::DailyTrialMode) return;
-    if (countTime == 0) return GameplayManager::Instance->StartWave();
+    if (countTime == 0) {
+        GameplayManager::Instance->StartWave();
+        return BattleReports::WaveCalled(false);
+    }
     CountDown(countTime, Clock::DeltaTime());
     for (const Ref<InMapStartWaveButton>& button : buttons)
         button->imageCooldown->fill = delayTime > 0 ? countTime / delayTime : 0;
@@ -140,6 +144,7 @@ void InMapStartWaveButtonsManager::CallWave(const InMapStartWaveButton& button) 
     const std::vector<CharacterModel*> friends = battle.ListActiveAlly;  // by copy: some come back to life
     for (CharacterModel* unit : friends) unit->RestoreHealth();
     UISoundManager::Instance().PlayCallEnemy();
+    BattleReports::WaveCalled(true);
 }
 
 void InMapStartWaveButtonsManager::BonusMoney(const Vector3& place) {

@@ -19,6 +19,7 @@ protected:
     BattleTest() {
         Random::Seed(1);
         SceneObject::Copy(Template::Load("Tables/Common")).KeepAcrossScenes();
+        SceneObject::Copy(Template::Load("Services/PlatformSpecificServices")).KeepAcrossScenes();
         SceneObject::Copy(Template::Load("UI/curtain"));
         App::Frame(0);
     }
@@ -28,6 +29,7 @@ protected:
             if (root->name != "SaveStores") root->Destroy();
         MiddleDelivery::Instance().MapIDSelected = 0;
         MiddleDelivery::Instance().ClearListHeroID();
+        EXPECT_EQ(errors, "") << "whatever a test does, a battle runs without errors";
     }
 
     static void Begin(int map, std::vector<int> heroes = {}) {
@@ -70,6 +72,12 @@ protected:
         for (EnemyModel* enemy : enemies)
             if (enemy->IsAlive) enemy->ProcessDamage(DamageType::Range, {.physicsDamage = 100'000});
     }
+
+private:
+    std::string errors;
+    const Log::Listener errorListener{[this](Log::Level level, std::string_view line) {
+        if (level == Log::Level::Error) errors += std::string(line) + "\n";
+    }};
 };
 
 }  // namespace varnholt

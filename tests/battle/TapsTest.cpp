@@ -23,6 +23,17 @@ protected:
             SelectCharacterSubscriberData(listener, [this](int id) { selected.push_back(id); }));
         InputFilterManager::Instance->onClickBuildRegion.Add([this] { ++spots; });
     }
+    // Across the middle of the screen.
+    static void Drag(Vector2 way, int times) {
+        for (int i = 0; i < times; ++i) {
+            hand::Press(Camera::View().Center() - way / 2);
+            App::Frame(0.02f);
+            hand::Move(Camera::View().Center() + way / 2);
+            App::Frame(0.02f);
+            hand::Release();
+            App::Frame(0.02f);
+        }
+    }
     const int listener = GameTools::GetUniqueId();
     std::vector<int> selected;
     int spots = 0;
@@ -80,24 +91,19 @@ TEST_F(TapsTest, MoveTheCameraWithinTheMap) {
     const struct {
         int width;
         float viewWidth, edge;  // at home, and how far the view reaches when it is as near as possible
-    } screens[] = {{1280, 12.8f, 6.4f}, {1600, 16, 6.4f}};
+    } screens[] = {{320, 12.8f, 6.4f}, {400, 16, 6.4f}};
     for (const auto& [width, viewWidth, edge] : screens) {
-        Screen::Open(Screen::Kind::Unseen, width, 720);
+        Screen::Open(Screen::Kind::Unseen, width, 180);
         Begin(0);
         EXPECT_NEAR(Camera::View().width, viewWidth, 0.01f) << "the whole map";
         EXPECT_NEAR(Camera::View().height, 7.2f, 0.01f);
         hand::Wheel(50);
         Pass(1);
         EXPECT_NEAR(Camera::View().height, 4, 0.01f);
-        for (int i = 0; i < 3; ++i) {  // far to the right
-            hand::Press(Vector2{Camera::View().Center().x + 2, 1.4f});
-            App::Frame(0.02f);
-            hand::Move(Vector2{Camera::View().Center().x - 2, 1.4f});
-            App::Frame(0.02f);
-            hand::Release();
-            App::Frame(0.02f);
-        }
+        Drag({-4, 0}, 4);
         EXPECT_NEAR(Camera::View().x + Camera::View().width, edge, 0.01f);
+        Drag({4, 0}, 4);
+        EXPECT_NEAR(Camera::View().x, -edge, 0.01f);
         Screen::Close();
     }
 }
