@@ -1,0 +1,69 @@
+#include "play/RulePlayer.h"
+
+#include <algorithm>
+
+#include "data/MapRules.h"
+#include "towers/SpawnTower.h"
+#include "towers/TowerModel.h"
+#include "towers/ui/BuildRegion.h"
+
+namespace varnholt {
+
+static const MapRuleParameter& Rules() { return MapRuleParameter::Instance(); }
+
+// Each step is carried out or saved for; the plan never takes a cheaper one instead.
+void RulePlayer::Act() {
+    saving = false;
+    while (!saving) {
+        if (built >= plan.towersFirst && Raise(plan.raisedTo)) continue;
+        if (saving || Build()) continue;
+        if (saving || Raise(4)) continue;
+        return;  // there is nothing left to do
+    }
+}
+
+int RulePlayer::NextKind() const {
+    const int map = GameData::Instance().MapID();
+    for (int i = 0; i < 4; ++i) {
+        const int kind = plan.kinds[size_t(built + i) % 4];
+        if (Rules().IsTowerAllowed_Campaign(map, kind)) return kind;
+    }
+    throw std::logic_error("the map allows no towers");
+}
+
+bool RulePlayer::Build() {
+    const BuildRegionManager& regions = BuildRegionManager::Instance();
+    if (built >= int(regions.listRegions.size())) return false;
+    const int kind = NextKind();
+    const int price = TowerParameter::Instance().GetPrice(kind, 0);
+    if (GameData::Instance().Money < price) return !(saving = true);
+    TowerModel& tower = *SpawnTower::Instance().Get(kind, 0);
+    tower.StartBuild(kind, 0, built);
+    tower.Appear();
+    regions.Occupy(built, tower.transform());
+    GameData::Instance().DecreaseMoney(price);
+    ++built;
+    return true;
+}
+
+// The lowest tower of a level below `below`, of equals the one that was built first.
+bool RulePlayer::Raise(int below) {
+    GameData& battle = GameData::Instance();
+    TowerModel* lowest = nullptr;
+    for (TowerModel* tower : battle.ListActiveTower) {
+        if (tower->level >= std::min(below, 3)) continue;
+        if (Rules().GetMaxLevelTowerCanUpgrade_Campaign(battle.MapID(), tower->id) <= tower->level) continue;
+        if (!lowest || std::pair(tower->level, tower->regionID) < std::pair(lowest->level, lowest->regionID))
+            lowest = tower;
+    }
+    if (!lowest) return false;
+    const bool bothBranches = Rules().GetMaxLevelTowerCanUpgrade_Campaign(battle.MapID(), lowest->id) > 3;
+    const int branch = lowest->level == 2 && bothBranches ? branches % 2 : 0;
+    if (battle.Money < TowerParameter::Instance().GetPrice(lowest->id, lowest->level + 1 + branch))
+        return !(saving = true);
+    if (lowest->level == 2) ++branches;
+    lowest->Upgrade(branch);
+    return true;
+}
+
+}  // namespace varnholt

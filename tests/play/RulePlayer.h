@@ -1,0 +1,35 @@
+// A player made of rules, for judging a map: it never taps, but builds and raises towers as its plan says, with the gold
+// that the battle gives. Parameters/README.md tells what its results mean.
+#pragma once
+
+#include <array>
+
+#include "battle/GameData.h"
+
+namespace varnholt {
+
+struct Plan {
+    std::array<int, 4> kinds{0, 3, 2, 1};  // of new towers, in turn, as far as the map allows them
+    int towersFirst = 3;                   // so many before the weakest ones are raised first
+    int raisedTo = 1;                      // how far that goes before the next new one
+};
+
+class RulePlayer {
+public:
+    explicit RulePlayer(const Plan& plan) : plan(plan) {}
+
+    void Act();  // carries out steps as long as there is gold for the next one
+    bool IsSaving() const { return saving; }
+
+private:
+    bool Build();
+    bool Raise(int below);
+    int NextKind() const;
+
+    Plan plan;
+    int built = 0;
+    int branches = 0;
+    bool saving = false;
+};
+
+}  // namespace varnholt
