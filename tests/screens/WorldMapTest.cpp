@@ -155,6 +155,7 @@ TEST_F(OnTheMap, ScreensFitInEveryLanguage) {
     for (const char* language : {"lg_en", "lg_vi", "lg_french", "lg_spanish", "lg_russian", "lg_brazil",
                                  "lg_german", "lg_polish", "lg_korean", "lg_chinese", "lg_japanese"}) {
         const auto check = [&](std::string_view screen) {
+            EXPECT_TRUE(IsSeen(screen)) << screen;
             EXPECT_EQ(screens::Faults(Find(screen)), "") << screen << " " << language;
         };
         Config::Instance().SetLanguageID(language);
