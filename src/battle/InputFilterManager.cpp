@@ -8,6 +8,7 @@
 #include "runtime/input/Input.h"
 #include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
+#include "screens/tutorial/BattleTutorial.h"
 
 namespace varnholt {
 
@@ -26,7 +27,7 @@ void InputFilterManager::OnFrame() {
     if (Input::PointerWentDown()) isOnMap = !Input::IsOverInterface(0);
     if (GameData::Instance().IsGameOver || PopupFlags::IsAnyPopupOpen || PopupFlags::IsAnyTutorialPopupOpen)
         return;
-    if (Drag() || Pinch()) return;
+    if (GameplayTutorialManager::IsCameraFree() && (Drag() || Pinch())) return;
     if (Input::PointerWentDown() && !isOnMap) return SetIsClickingUI();
     if (Input::PointerWentUp() && !Release()) return;
     if (timeTracking == 0) isClickUI = false;

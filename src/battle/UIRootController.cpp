@@ -10,6 +10,7 @@
 #include "runtime/animation/Animator.h"
 #include "runtime/input/Input.h"
 #include "runtime/scene/Describe.h"
+#include "screens/tutorial/BattleTutorial.h"
 
 namespace varnholt {
 
@@ -46,6 +47,8 @@ EndGamePopupController& UIRootController::endGamePopupController() {
 IncomingWavePopupController& UIRootController::incomingWavePopupController() {
     return Made(incomingWavePopup, incomingWavePopupTemplate, incomingWavePopupParent);
 }
+
+void UIRootController::OnStart() { buttonSpeed->SetActive(!GameplayTutorialManager::BringsInterface()); }
 
 // --- back key and leaving the app -----------------------------------------------------------------------------------
 
@@ -92,6 +95,7 @@ void UIRootController::PauseWhileAway() {
 COMPONENT(UICinematicEffectController) { Field("duration", &Self::duration); }
 
 COMPONENT(Gameplay::UIRootController) {
+    Single<&Gameplay::UIRootController::Instance>();
     Field("popupParent", &Self::popupParent);
     Field("incomingWavePopupParent", &Self::incomingWavePopupParent);
     Field("settingTemplate", &Self::settingTemplate);
@@ -99,6 +103,8 @@ COMPONENT(Gameplay::UIRootController) {
     Field("incomingWavePopupTemplate", &Self::incomingWavePopupTemplate);
     Field("uICinematicEffectController", &Self::uICinematicEffectController);
     Field("waveMessageController", &Self::waveMessageController);
+    Field("buttonSpeed", &Self::buttonSpeed);
+    Call("ShowSpeedButton", &Self::ShowSpeedButton);
 }
 
 }  // namespace varnholt

@@ -35,12 +35,15 @@ public:
     Ref<SceneObject> settingTemplate, endgameTemplate, incomingWavePopupTemplate;
     Ref<UICinematicEffectController> uICinematicEffectController;
     Ref<WaveMessageController> waveMessageController;
+    Ref<SceneObject> buttonSpeed;
 
     SettingPopupController& settingPopupController();
     EndGamePopupController& endGamePopupController();
     IncomingWavePopupController& incomingWavePopupController();
+    void ShowSpeedButton() { buttonSpeed->SetActive(true); }
 
 protected:
+    void OnStart() override;
     void OnFrame() override;
     void OnAppPause(bool paused) override;
     void OnAppFocus(bool focused) override;

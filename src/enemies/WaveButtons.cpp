@@ -18,6 +18,7 @@
 #include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
+#include "screens/tutorial/BattleTutorial.h"
 #include "units/CharacterModel.h"
 
 namespace varnholt {
@@ -80,6 +81,10 @@ void InMapStartWaveButton::OnConfirm() {
 }
 
 // --- all buttons ------------------------------------------------------------------------------------------------
+
+void InMapStartWaveButtonsManager::OnStart() {
+    if (GameplayTutorialManager::BringsInterface()) HideListButtonHolder();
+}
 
 void InMapStartWaveButtonsManager::InitListButtons() {
     for (const Ref<Transform>& start : StartWavePositionManager::Instance().listStartPosition) {
@@ -176,7 +181,10 @@ COMPONENT(InMapStartWaveButton, GameplayButtonController) {
     Field("indicator", &Self::indicator);
     Field("flyEnemiesImage", &Self::flyEnemiesImage);
 }
+static InMapStartWaveButtonsManager& Manager() { return *InMapStartWaveButtonsManager::Instance; }
+
 COMPONENT(InMapStartWaveButtonsManager) {
+    Single<&Manager>();
     Field("onClickCallEnemyButtonEvents", &Self::onClickCallEnemyButtonEvents);
     Field("onConfirmCallEnemyButtonEvents", &Self::onConfirmCallEnemyButtonEvents);
     Field("buttonTemplate", &Self::buttonTemplate);

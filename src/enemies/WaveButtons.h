@@ -51,6 +51,7 @@ public:
 
 protected:
     void OnCreate() override { Instance = this; }
+    void OnStart() override;
     void OnFrame() override;
 
 private:

@@ -11,6 +11,7 @@
 #include "runtime/scene/Template.h"
 #include "save/Currencies.h"
 #include "save/Fixture.h"
+#include "save/Flags.h"
 
 namespace varnholt {
 
@@ -21,6 +22,7 @@ protected:
         SceneObject::Copy(Template::Load("Tables/Common")).KeepAcrossScenes();
         SceneObject::Copy(Template::Load("Services/PlatformSpecificServices")).KeepAcrossScenes();
         SceneObject::Copy(Template::Load("UI/curtain"));
+        ReadWriteDataTutorial::Instance().SkipAllTutorials();
         App::Frame(0);
     }
     ~BattleTest() override {

@@ -1,0 +1,77 @@
+// The lessons of the first battles. Their templates are in Resources/UI/Tutorial/battle.json.
+#pragma once
+
+#include "screens/tutorial/TutorialUnit.h"
+
+namespace varnholt {
+
+class TutorialUseHeroSkillInMap;
+
+class TutorialMoveHero : public TutorialUnit {
+public:
+    TutorialMoveHero();
+    bool ShouldShowTutorial() override;
+    void MoveHeroToPosition();  // where the finger is, though a tutorial panel lies over the map
+};
+
+class TutorialUseHeroSkill : public TutorialUnit {
+public:
+    static constexpr const char* TUTORIAL_USE_HERO_SKILL =
+        "TutorialUseHeroSkill";          // the tag of the hint on the map
+    Ref<TutorialUseHeroSkillInMap> tut;  // as it was last found
+
+    TutorialUseHeroSkill();
+    bool ShouldShowTutorial() override;
+    void ShowTutorialUseHeroSkill();
+    void HideTutorialUseHeroSkill();
+
+private:
+    void FindHint();
+};
+
+class TutorialOpenLuckyChest : public TutorialUnit {
+public:
+    TutorialOpenLuckyChest();
+    bool ShouldShowTutorial() override;
+    bool IsTutorialDone() const { return IsPassed(); }
+};
+
+class TutorialGetFreeLuckyChestByVideo : public TutorialUnit {
+public:
+    TutorialGetFreeLuckyChestByVideo();
+    bool ShouldShowTutorial() override;
+};
+
+// What the rest of the battle asks and tells the tutorial.
+class GameplayTutorialManager : public CustomComponent {
+public:
+    static inline Ref<GameplayTutorialManager> Instance;
+
+    std::string tutorialID = ReadWriteDataTutorial::TUTORIAL_ID_BUILD_TOWER;
+    Ref<varnholt::TutorialUseHeroSkill> tutorialUseHeroSkill;
+    Ref<varnholt::TutorialMoveHero> tutorialMoveHero;
+    float delayTimeToStartTutorialControlHero = 0;  // seconds
+
+    bool IsTutorialDone();
+    bool IsTutorialMap() const;
+
+    // These also answer, or do nothing, where no tutorial is.
+    static bool
+    BringsInterface();  // hero bar, speed button and wave buttons wait until their lesson shows them
+    static bool IsCameraFree() { return !Instance || Instance->IsTutorialDone(); }
+    static void HeroIsChosen();  // the next tap moves him
+    static void HeroSkillIsChosen();
+    static void HeroSkillWasCast();
+
+protected:
+    void OnCreate() override;
+    void OnStart() override;
+
+private:
+    void CheckConditionAfterTime();
+    void DoCheck() { tutorialUseHeroSkill->CheckCondition(); }
+
+    bool isDone = false;
+};
+
+}  // namespace varnholt

@@ -1,0 +1,72 @@
+#include "screens/tutorial/TutorialUnit.h"
+
+#include "runtime/base/Log.h"
+#include "runtime/scene/Describe.h"
+
+namespace varnholt {
+
+void TutorialUnit::CheckCondition() {
+    if (!ShouldShowTutorial()) return Log::Info("Đã hoàn thành tut, hoặc không đủ điều kiện để hiện!");
+    ReadWriteDataTutorial::Instance().currentTutorial = this;
+    Log::Info("Show Tut thôi!");
+    showed = true;
+    onShowTutorial.Dispatch();
+    TryDispactStep(0);
+}
+
+void TutorialUnit::TryDispactStep(int stepId) {
+    const int count = int(steps.size());
+    while (stepId < count && steps[size_t(stepId)].EventListsCount() == 0) ++stepId;
+    if (stepId >= count) return;
+    currentStep = stepId;
+    steps[size_t(stepId)].Dispatch();
+}
+
+void TutorialUnit::NextStep() {
+    if (showed && currentStep < int(steps.size()) - 1) TryDispactStep(++currentStep);
+}
+
+void TutorialUnit::TryMoveToStep(int stepId) {
+    if (showed && currentStep < stepId) TryDispactStep(stepId);
+}
+
+void TutorialUnit::SetTutorialPassed() {
+    if (!showed) return;
+    showed = false;
+    onPassedTutorial.Dispatch();
+    SaveTutorialPassed();
+}
+
+void TutorialUnit::TryToSetTutorialPassed() {
+    onPassedTutorial.Dispatch();
+    SaveTutorialPassed();
+}
+
+void TutorialUnit::SaveTutorialPassed() {
+    if (!savedMessage.empty()) Log::Info(savedMessage);
+    ReadWriteDataTutorial::Instance().SetTutorialStatus(TutorialID, true);
+}
+
+bool TutorialUnit::IsPassed() const {
+    return ReadWriteDataTutorial::Instance().GetTutorialStatus(TutorialID);
+}
+
+bool TutorialUnit::PassUnseen() {
+    SaveTutorialPassed();
+    return false;
+}
+
+COMPONENT(TutorialUnit) {
+    Field("onShowTutorial", &Self::onShowTutorial);
+    Field("onPassedTutorial", &Self::onPassedTutorial);
+    Field("steps", &Self::steps);
+    Call("CheckCondition", &Self::CheckCondition);
+    Call("TryDispactStep", &Self::TryDispactStep);
+    Call("NextStep", &Self::NextStep);
+    Call("TryMoveToStep", &Self::TryMoveToStep);
+    Call("SetTutorialPassed", &Self::SetTutorialPassed);
+    Call("TryToSetTutorialPassed", &Self::TryToSetTutorialPassed);
+    Call("TryToSaveTutorialPassed", &Self::TryToSaveTutorialPassed);
+}
+
+}  // namespace varnholt

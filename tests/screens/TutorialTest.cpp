@@ -1,0 +1,165 @@
+#include "battle/Fixture.h"
+#include "data/Texts.h"
+#include "runtime/storage/KeyValueStore.h"
+#include "save/Flags.h"
+#include "save/Heroes.h"
+#include "save/Maps.h"
+#include "screens/tutorial/BattleTutorial.h"
+#include "screens/tutorial/TutorialPanels.h"
+#include "screens/tutorial/WorldMapTutorial.h"
+
+using namespace varnholt;
+
+namespace {
+
+using Store = ReadWriteDataTutorial;
+
+class TutorialTest : public BattleTest {
+protected:
+    TutorialTest() {
+        for (const std::string& key : Store::Instance().AllTutorialKeys)
+            Store::Instance().SetTutorialStatus(key, false);
+    }
+    static bool IsPassed(const std::string& key) { return Store::Instance().GetTutorialStatus(key); }
+    static SceneObject& Make(const std::string& components) {
+        return SceneObject::Copy(Template::FromText("lesson", R"({"components": {)" + components + R"(}, "children": {
+            "Shown": {"active": false}, "First": {"active": false}, "Third": {"active": false},
+            "Passed": {"active": false}}})"));
+    }
+    static std::string Seen(const SceneObject& lesson) {
+        std::string seen;
+        for (const SceneObject* child : lesson.Children())
+            if (child->IsActive()) seen += child->name + " ";
+        return seen;
+    }
+};
+
+constexpr const char* kLesson = R"json("TutorialSelectMap": {
+    "onShowTutorial": "Shown: SetActive(true)", "onPassedTutorial": "Passed: SetActive(true)",
+    "steps": [["First: SetActive(true)"], [], ["Third: SetActive(true)"]]})json";
+
+}  // namespace
+
+TEST_F(TutorialTest, StepsGoForwardWhileALessonIsGiven) {
+    SceneObject& object = Make(kLesson);
+    auto& lesson = *object.GetComponent<TutorialUnit>();
+    lesson.NextStep();
+    lesson.TryMoveToStep(2);
+    lesson.SetTutorialPassed();
+    EXPECT_EQ(Seen(object), "") << "it has not begun";
+
+    lesson.CheckCondition();
+    EXPECT_EQ(Seen(object), "Shown First ");
+    lesson.NextStep();
+    EXPECT_EQ(Seen(object), "Shown First Third ") << "an empty step is left out";
+    EXPECT_EQ(lesson.currentStep, 2);
+
+    object.FindChild("First")->SetActive(false);
+    lesson.TryMoveToStep(0);
+    lesson.NextStep();
+    EXPECT_EQ(Seen(object), "Shown Third ") << "neither back nor beyond the last";
+
+    lesson.SetTutorialPassed();
+    EXPECT_EQ(Seen(object), "Shown Third Passed ");
+    EXPECT_TRUE(IsPassed(Store::TUTORIAL_ID_SELECT_MAP));
+    lesson.CheckCondition();
+    EXPECT_FALSE(lesson.showed) << "only once";
+}
+
+// When each lesson comes, and which players are taken to know it already.
+TEST_F(TutorialTest, ComeWhenTheirTimeHasCome) {
+    const auto unlock = [](int map) {
+        for (int i = 0; i < map; ++i) ReadWriteDataMap::Instance().IncreaseMapIdUnlock(i);
+    };
+    const auto stars = [] { ReadWriteDataMap::Instance().SaveStarEarned(0, 3); };
+    const auto wren = [] { ReadWriteDataHero::Instance().UnlockHero(1); };
+    const auto battleOn = [](int map) { return [map] { MiddleDelivery::Instance().MapIDSelected = map; }; };
+    const auto nothing = [] {};
+    enum Answer { Shown, Waits, PassedUnseen };
+    const struct {
+        const char* lesson;
+        std::function<void()> before;
+        Answer answer;
+    } cases[] = {
+        {"TutorialSelectMap", nothing, Shown},
+        {"TutorialBringSecondHeroPrepare", nothing, Waits},
+        {"TutorialBringSecondHeroPrepare", wren, Shown},
+        {"WorldMapTutorial", nothing, Waits},
+        {"WorldMapTutorial", [&] { unlock(1); }, Shown},
+        {"WorldMapTutorial", [&] { unlock(2); }, PassedUnseen},
+        {"TutorialToHeroCampPanel", wren, Shown},
+        {"TutorialToHeroCampPanel", [&] { wren(), ReadWriteDataHero::Instance().LevelUp(1); }, PassedUnseen},
+        {"TutorialUpgradeHeroByGem", nothing, Waits},
+        {"TutorialToUpgradePanel", nothing, Waits},
+        {"TutorialToUpgradePanel", stars, Shown},
+        {"TutorialInUpgradePanel", stars, Shown},
+        {"TutorialToHeroCampPanel2", [&] { unlock(2); }, Shown},
+        {"TutorialToHeroCampPanel2", [&] { KeyValueStore::SetInt("TutorialToHeroCampPanel2Passed", 1); },
+         PassedUnseen},
+        {"TutorialToTournamentPanel", [&] { unlock(3); }, Waits},
+        {"TutorialToTournamentPanel", [&] { unlock(4); }, Shown},
+        {"TutorialCallEnemy", battleOn(0), Shown},
+        {"TutorialCallEnemy", battleOn(1), Waits},
+        {"TutorialMoveHero", battleOn(3), PassedUnseen},
+        {"TutorialUseHeroSkill", battleOn(0), Shown},
+        {"TutorialUseHeroSkill", battleOn(1), PassedUnseen},
+        {"TutorialUseHeroSkill", [&] { ModeManager::Instance().gameMode = GameMode::TournamentMode; }, Waits},
+        {"TutorialOpenLuckyChest", battleOn(0), Shown},
+        {"TutorialGetFreeLuckyChestByVideo", battleOn(1), Shown},
+    };
+    for (const auto& [name, before, answer] : cases) {
+        SCOPED_TRACE(name);
+        std::filesystem::remove_all(folder);
+        Files::SetPrivateFolder(folder);
+        SceneObject::FindByName("SaveStores")->Destroy();
+        App::Frame(0);
+        KeyValueStore::Remove("TutorialToHeroCampPanel2Passed");
+        ModeManager::Instance().gameMode = GameMode::CampaignMode;
+        MiddleDelivery::Instance().MapIDSelected = 0;
+        Start();
+        before();
+        SceneObject& object = Make("\"" + std::string(name) + "\": {}");
+        auto& lesson = *object.GetComponent<TutorialUnit>();
+        lesson.CheckCondition();
+        EXPECT_EQ(lesson.showed, answer == Shown);
+        EXPECT_EQ(lesson.IsPassed(), answer == PassedUnseen);
+        object.Destroy();
+    }
+}
+
+TEST_F(TutorialTest, TextsAreShownWithoutMarks) {
+    TutorialDescription::Instance().SetTutParameter({"Test", "one@two # three"});
+    SceneObject& object =
+        Make(R"("Text": {}, "TutorialDescriptionSetter": {"tutorialID": "Test", "tutorialDescription": ""})");
+    App::Frame(0);
+    EXPECT_EQ(object.GetComponent<Text>()->text, "one\ntwo - three");
+    object.GetComponent<TutorialDescriptionSetter>()->Say("nothing of that name");
+    EXPECT_EQ(object.GetComponent<Text>()->text, "");
+}
+
+TEST_F(TutorialTest, SkippingEndsTheFirstBattlesLessons) {
+    Begin(0);
+    EXPECT_FALSE(Find("Canvas/Hud/Top/Speed").IsActive());
+    TapOn("Canvas/Lessons/Lesson/Skip");
+    EXPECT_FALSE(PopupFlags::IsAnyTutorialPopupOpen);
+    EXPECT_FALSE(Find("Canvas/Lessons/Lesson").IsActive());
+    EXPECT_TRUE(Find("Canvas/Hud/Gates").IsActive()) << "or no wave could ever be called";
+    EXPECT_TRUE(Find("Canvas/Hud/Top/Speed").IsActive());
+    for (const std::string& key : Store::Instance().AllTutorialKeys) EXPECT_TRUE(IsPassed(key)) << key;
+}
+
+TEST_F(TutorialTest, LeadThroughTheFirstBattle) {
+    Begin(0);
+    EXPECT_TRUE(PopupFlags::IsAnyTutorialPopupOpen);
+    EXPECT_FALSE(Find("Canvas/Hud/Top/Speed").IsActive());
+    ASSERT_TRUE(CallWave());
+    EXPECT_TRUE(Battle().IsGameStart);
+    EXPECT_FALSE(IsPassed(Store::TUTORIAL_ID_BUILD_TOWER)) << "one lesson is left";
+    TapOn("Canvas/Hud/Top/Speed");
+    EXPECT_TRUE(IsPassed(Store::TUTORIAL_ID_BUILD_TOWER));
+    EXPECT_FALSE(PopupFlags::IsAnyTutorialPopupOpen);
+
+    Begin(0);
+    EXPECT_TRUE(Find("Canvas/Hud/Gates").IsActive());
+    EXPECT_TRUE(Find("Canvas/Hud/Top/Speed").IsActive());
+}
