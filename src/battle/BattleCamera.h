@@ -29,7 +29,7 @@ class PinchZoomFov : public CustomComponent {
 public:
     float minFov = 2,
           maxFov = 0;  // half heights of the view: as near as possible, and as it was at the start
-    float mapWidth = 12.8f, mapHeight = 9.6f;
+    float mapWidth = 12.8f, mapHeight = 9.6f;  // what may be seen, in world units
 
     void TryToMoveToBuildTowerPosition(Vector2 place);  // so that a menu there fits on the screen
     void MoveToOriginPos();

@@ -138,6 +138,7 @@ const Columns<ConditionParameter> ConditionParameter::kColumns = {
     {"description_theme2", &ConditionParameter::description_theme2}};
 
 void ReadWriteDataTheme::ReadParameterUnlockTheme() {
+    conditionParameters.clear();
     ReadTable<ConditionParameter>(
         "Parameters/Conditions/theme_unlock_parameter_" + Config::Instance().LanguageID(),
         [this](ConditionParameter row) { conditionParameters.push_back(std::move(row)); });

@@ -109,6 +109,7 @@ public:
     // What must be reached for theme 1 or 2, by the condition's id, and its text.
     Dictionary<int, std::string> GetListCondition(int themeID) const;
     std::string GetDescription(int conditionType, int themeID) const;
+    void ReadParameterUnlockTheme();  // again after a change of language
 
     void RestoreDataFromCloud(const UserData_Theme& restoredData);
 
@@ -118,8 +119,6 @@ protected:
 private:
     ThemeSerializeData NewPlayer() const override { return {}; }
     void Mend() override;
-    void ReadParameterUnlockTheme();
-
     std::vector<ConditionParameter> conditionParameters;
 };
 

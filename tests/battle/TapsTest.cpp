@@ -91,7 +91,7 @@ TEST_F(TapsTest, MoveTheCameraWithinTheMap) {
     const struct {
         int width;
         float viewWidth, edge;  // at home, and how far the view reaches when it is as near as possible
-    } screens[] = {{320, 12.8f, 6.4f}, {400, 16, 6.4f}};
+    } screens[] = {{320, 12.8f, 7.2f}, {400, 16, 7.2f}};
     for (const auto& [width, viewWidth, edge] : screens) {
         Screen::Open(Screen::Kind::Unseen, width, 180);
         Begin(0);

@@ -32,6 +32,7 @@ static std::string FaultsOfText(const Text& text) {
 }
 
 static std::string FaultsOfControl(const Control& control) {
+    if (!control.CanBeUsed()) return "";
     const RectTransform& box = *RectTransform::Of(control.object());
     if (box.Size().x < Control::kSmallestTouch || box.Size().y < Control::kSmallestTouch)
         return "is too small for a finger";
@@ -43,6 +44,17 @@ static std::string FaultsOfControl(const Control& control) {
                : "is covered by " + (top ? top->Path() : "nothing, but cannot be touched");
 }
 
+std::string Faults(const SceneObject& screen) {
+    std::string faults;
+    const auto add = [&](const Component& component, const std::string& fault) {
+        if (!fault.empty()) faults += component.object().Path() + " " + fault + "\n";
+    };
+    for (const Text* text : screen.GetComponentsInChildren<Text>()) add(*text, FaultsOfText(*text));
+    for (const Control* control : screen.GetComponentsInChildren<Control>())
+        add(*control, FaultsOfControl(*control));
+    return faults;
+}
+
 std::string Faults(std::string_view path, std::string_view language, int width) {
     SceneObject& texts = ProvideTexts(language);
     Screen::Open(Screen::Kind::Unseen, width, 720);
@@ -51,13 +63,7 @@ std::string Faults(std::string_view path, std::string_view language, int width) 
     SceneObject& screen = SceneObject::Copy(Template::Load(path), &canvas);
     for (int i = 0; i < 2; ++i) App::Frame(0.01f);
 
-    std::string faults;
-    const auto add = [&](const Component& component, const std::string& fault) {
-        if (!fault.empty()) faults += component.object().Path() + " " + fault + "\n";
-    };
-    for (const Text* text : screen.GetComponentsInChildren<Text>()) add(*text, FaultsOfText(*text));
-    for (const Control* control : screen.GetComponentsInChildren<Control>())
-        add(*control, FaultsOfControl(*control));
+    std::string faults = Faults(screen);
     canvas.Destroy();
     texts.Destroy();
     App::Frame(0);

@@ -1,0 +1,32 @@
+#include "screens/Counters.h"
+
+#include "runtime/scene/Describe.h"
+#include "save/Currencies.h"
+#include "save/Maps.h"
+
+namespace varnholt {
+
+void TotalGem::OnCreate() {
+    ReadWriteDataPlayerCurrency::Instance().OnGemChangeEvent.Add(*this, &TotalGem::UpdateGemMessage);
+}
+
+void TotalGem::UpdateGemMessage() {
+    textGem->text = std::to_string(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem());
+}
+
+void TotalStar::UpdateStar() {
+    totalMap = ReadWriteDataMap::Instance().GetTotalMap();
+    textStar->text = std::to_string(ReadWriteDataPlayerCurrency::Instance().GetCurrentStar()) + "/" +
+                     std::to_string(totalMap * maxStarPerMap);
+}
+
+COMPONENT(TotalGem) {
+    Field("textGem", &Self::textGem);
+    Field("gemTextAnimator", &Self::gemTextAnimator);
+}
+COMPONENT(TotalStar) {
+    Field("textStar", &Self::textStar);
+    Field("maxStarPerMap", &Self::maxStarPerMap);
+}
+
+}  // namespace varnholt

@@ -1,0 +1,257 @@
+#include "screens/HeroLineUp.h"
+
+#include <algorithm>
+
+#include "app/GameTools.h"
+#include "data/Heroes.h"
+#include "data/Texts.h"
+#include "runtime/base/Format.h"
+#include "runtime/scene/Describe.h"
+#include "save/Heroes.h"
+#include "screens/LevelSelect.h"
+#include "services/Services.h"
+
+namespace varnholt {
+
+static std::string ShownLevel(int heroID) {
+    return std::to_string(ReadWriteDataHero::Instance().GetCurrentHeroLevel(heroID) + 1);
+}
+
+// --- the places ------------------------------------------------------------------------------------------------
+
+void HeroSlotController::OnCreate() {
+    button = GetComponent<Button>();
+    button->interactable = false;
+}
+
+void HeroSlotController::InitHeroSlot(int newSlot, int newHeroID) {
+    slot = newSlot;
+    heroID = newHeroID;
+    IsInitValue = true;
+    button->interactable = true;
+    SetHeroAvatar();
+    SetHeroLevel();
+    boosterObj->SetActive(GameTools::cachedHavingBooster);
+    boosterText->text = Format("x{0}", GameTools::cachedBoosterMultiplier);
+    emptyView->SetActive(false);
+    filledView->SetActive(false);
+    filledView->SetActive(true);  // hops in again
+}
+
+void HeroSlotController::SetHeroAvatar() {
+    image->sprite = Sprite::Load(Format("HeroesAvatar/avatar_hero_{0}", heroID));
+}
+
+void HeroSlotController::SetHeroLevel() { heroLevelText->text = ShownLevel(heroID); }
+
+void HeroSlotController::ViewUnChoose() {
+    IsInitValue = false;
+    button->interactable = false;
+    heroLevelText->text.clear();
+    filledView->SetActive(false);
+    emptyView->SetActive(true);
+}
+
+void HeroSlotController::SetDefaultValue() {
+    heroID = -1;
+    ViewUnChoose();
+}
+
+void HeroSlotController::OnClick() {
+    ButtonController::OnClick();
+    if (!IsInitValue) return;
+    heroesInputGroupController->heroesSelectedController->UnChooseHero(slot);
+    heroesInputGroupController->heroesSelectController->UnChooseHero(heroID);
+    ViewUnChoose();
+}
+
+void HeroesSelectedGroupController::OnStart() {
+    ReadWriteDataHero::Instance().OnBuyNewHero.Add(*this, &HeroesSelectedGroupController::UpdateHeroes);
+}
+
+void HeroesSelectedGroupController::UpdateHeroes() {
+    heroesInputGroupController->heroesSelectController->UpdateButtonsStatus();
+}
+
+void HeroesSelectedGroupController::InitHeroesSlot() {
+    maxHeroCanBring = 3;
+    InitDefaultValue();
+    for (int i = 0; i < int(listHeroesSlot.size()); ++i)
+        i < maxHeroCanBring ? listHeroesSlot[size_t(i)]->Show() : listHeroesSlot[size_t(i)]->Hide();
+}
+
+void HeroesSelectedGroupController::InitDefaultValue() {
+    for (size_t i = 0; i < listHeroesSlot.size(); ++i) {
+        listHeroesSlot[i]->Init(*heroesInputGroupController);
+        listHeroesSlot[i]->SetDefaultValue();
+        listHeroesIDSelected[i] = -1;
+    }
+}
+
+void HeroesSelectedGroupController::ChooseHero(int heroID) {
+    GameTools::cachedHavingBooster = true;
+    GameTools::cachedBoosterMultiplier = 2;
+    const int slot = GetAvailableSlot();
+    if (slot < 0) return;
+    listHeroesSlot[size_t(slot)]->InitHeroSlot(slot, heroID);
+    listHeroesIDSelected[size_t(slot)] = heroID;
+    if (mapLevelSelectPopupController) mapLevelSelectPopupController->OnChooseHero();
+}
+
+int HeroesSelectedGroupController::GetAvailableSlot() const {
+    const auto free = std::find_if(listHeroesSlot.begin(), listHeroesSlot.end(),
+                                   [](const auto& slot) { return !slot->IsInitValue; });
+    return free == listHeroesSlot.end() ? -1 : int(free - listHeroesSlot.begin());
+}
+
+bool HeroesSelectedGroupController::IsFullSlot() const {
+    const auto end =
+        listHeroesIDSelected.begin() + std::clamp(maxHeroCanBring, 0, int(listHeroesIDSelected.size()));
+    return std::all_of(listHeroesIDSelected.begin(), end, [](int id) { return id >= 0; });
+}
+
+bool HeroesSelectedGroupController::IsChooseAtLeastOneHero() const {
+    return std::any_of(listHeroesIDSelected.begin(), listHeroesIDSelected.end(),
+                       [](int id) { return id >= 0; });
+}
+
+// --- all heroes ------------------------------------------------------------------------------------------------
+
+void HeroSelectButtonController::Init(int newHeroID, HeroesInputGroupController& group) {
+    heroID = newHeroID;
+    heroesInputGroupController = group;
+    SetHeroAvatar();
+    SetHeroLevel();
+}
+
+void HeroSelectButtonController::SetHeroAvatar() {
+    image->sprite = Sprite::Load(Format("HeroesMiniAvatar/mini_avatar_hero_{0}", heroID));
+}
+
+void HeroSelectButtonController::SetHeroLevel() { heroLevelText->text = ShownLevel(heroID); }
+
+// Those that can come stand first.
+void HeroSelectButtonController::UpdateStatus() {
+    const bool owned = ReadWriteDataHero::Instance().IsHeroOwned(heroID);
+    image->color = owned ? Color{} : Color{0.55f, 0.52f, 0.57f, 1};
+    lockImage->SetActive(!owned);
+    heroLevelText->SetActive(owned);
+    transform().SetSiblingIndex(owned ? 0 : -1);
+}
+
+void HeroSelectButtonController::OnClick() {
+    ButtonController::OnClick();
+    HeroesInputGroupController& group = *heroesInputGroupController;
+    if (!ReadWriteDataHero::Instance().IsHeroOwned(heroID)) {
+        group.askToBuyHeroPopupController->Init(heroID);
+        return;
+    }
+    if (group.heroesSelectedController->IsFullSlot() || Selected) return;
+    group.heroesSelectedController->ChooseHero(heroID);
+    SetView_Selected();
+    SendEvent_ChooseHero();
+}
+
+void HeroSelectButtonController::SetView_Selected() {
+    Selected = true;
+    SetActive(false);
+}
+
+void HeroSelectButtonController::SetView_NonSelect() {
+    Selected = false;
+    SetActive(true);
+}
+
+void HeroSelectButtonController::SendEvent_ChooseHero() const {
+    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_ChooseHeroAtMapLevelSelect(
+        HeroParameter::Instance().GetHeroName(heroID));
+}
+
+void HeroesSelectGroupController::InitListHeroToSelect() {
+    if (listHeroToSelect.empty())
+        for (const int id : HeroParameter::Instance().GetListHeroID()) {
+            auto& button = *SceneObject::Copy(*heroSelectButtonTemplate, listButtonParent)
+                                .GetComponent<HeroSelectButtonController>();
+            button.Init(id, *heroesInputGroupController);
+            listHeroToSelect.push_back(button);
+        }
+    UpdateButtonsStatus();
+    SetContentSize();
+    SetDefaultValue();
+    InitSavedValue();
+}
+
+void HeroesSelectGroupController::UpdateButtonsStatus() {
+    for (const auto& button : listHeroToSelect) {
+        button->UpdateStatus();
+        button->SetHeroLevel();
+    }
+}
+
+void HeroesSelectGroupController::SetContentSize() {
+    if (content) content->SetHeight(cellSize * float(listHeroToSelect.size()));
+}
+
+void HeroesSelectGroupController::SetDefaultValue() {
+    for (const auto& button : listHeroToSelect) button->SetDefaultValue();
+}
+
+// As if the player tapped them again.
+void HeroesSelectGroupController::InitSavedValue() {
+    for (size_t position = 0; position < 3; ++position) {
+        const int saved = ReadWriteDataHeroPrepare::Instance().GetListHeroIDSaved().at(position);
+        for (const auto& button : listHeroToSelect)
+            if (button->HeroID() == saved) button->OnClick();
+    }
+}
+
+void HeroesSelectGroupController::UnChooseHero(int heroID) {
+    for (const auto& button : listHeroToSelect)
+        if (button->HeroID() == heroID) button->SetView_NonSelect();
+}
+
+void AskToBuyHeroPopupController::Init(int heroID) {
+    currentHeroIDSelected = heroID;
+    portrait->sprite = Sprite::Load(Format("HeroesAvatar/avatar_hero_{0}", heroID));
+    heroName->text = HeroDescription::Instance().GetHeroName(heroID);
+    OpenWithScaleAnimation();
+}
+
+// --- data ------------------------------------------------------------------------------------------------------
+
+COMPONENT(HeroesInputGroupController) {
+    Field("heroesSelectedController", &Self::heroesSelectedController);
+    Field("heroesSelectController", &Self::heroesSelectController);
+    Field("askToBuyHeroPopupController", &Self::askToBuyHeroPopupController);
+}
+COMPONENT(HeroSlotController, ButtonController) {
+    Field("filledView", &Self::filledView);
+    Field("emptyView", &Self::emptyView);
+    Field("image", &Self::image);
+    Field("heroLevelText", &Self::heroLevelText);
+    Field("boosterText", &Self::boosterText);
+    Field("boosterObj", &Self::boosterObj);
+}
+COMPONENT(HeroesSelectedGroupController) {
+    Field("mapLevelSelectPopupController", &Self::mapLevelSelectPopupController);
+    Field("heroesInputGroupController", &Self::heroesInputGroupController);
+    Field("listHeroesSlot", &Self::listHeroesSlot);
+}
+COMPONENT(HeroSelectButtonController, ButtonController) {
+    Field("image", &Self::image);
+    Field("heroLevelText", &Self::heroLevelText);
+    Field("lockImage", &Self::lockImage);
+}
+COMPONENT(HeroesSelectGroupController) {
+    Field("heroesInputGroupController", &Self::heroesInputGroupController);
+    Field("heroSelectButtonTemplate", &Self::heroSelectButtonTemplate);
+    Field("listButtonParent", &Self::listButtonParent);
+    Field("cellSize", &Self::cellSize);
+    Field("content", &Self::content);
+}
+COMPONENT(AskToBuyHeroPopupController, GameplayPopupController) {
+    Field("portrait", &Self::portrait);
+    Field("heroName", &Self::heroName);
+}
+
+}  // namespace varnholt

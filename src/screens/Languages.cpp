@@ -1,0 +1,57 @@
+#include "screens/Languages.h"
+
+#include "app/CommonData.h"
+#include "app/Config.h"
+#include "app/Localization.h"
+#include "app/ScreenParts.h"
+#include "data/Texts.h"
+#include "runtime/scene/Describe.h"
+#include "save/Maps.h"
+#include "screens/MainMenu.h"
+
+namespace varnholt {
+
+void LanguageButtonController::OnClick() {
+    ButtonController::OnClick();
+    MainMenu::UIRootController::Instance().languageChoosePanelController().Open();
+}
+
+void LanguageButtonController::UpdateButtonImage() {
+    imageButton->sprite = Sprite::Load("CountryFlags/flag_" + Config::Instance().LanguageID());
+}
+
+void LanguageChooseButtonController::ShowWhetherSelected() {
+    selectedImage->SetActive(Config::Instance().LanguageID() == languageID);
+}
+
+// Screens that are open, or made and hidden, were written in the language before.
+static void WriteScreensAnew() {
+    for (SceneObject* root : SceneObject::Roots()) {
+        for (auto* word : root->GetComponentsInChildren<LocalizeComponent>(true)) word->SetLocalizeContent();
+        for (auto* message : root->GetComponentsInChildren<NotificationDescriptionSetter>(true))
+            message->SetDescription();
+    }
+}
+
+void LanguageChooseButtonController::OnClick() {
+    ButtonController::OnClick();
+    Config::Instance().SetLanguageID(languageID);
+    CommonData::Instance().multiLanguaguageDataReader->ReloadParameters();
+    ReadWriteDataTheme::Instance().ReadParameterUnlockTheme();
+    WriteScreensAnew();
+    for (auto* choice :
+         transform().Parent()->object().GetComponentsInChildren<LanguageChooseButtonController>())
+        choice->ShowWhetherSelected();
+    if (auto* menu = MainMenu::UIRootController::Existing()) {
+        menu->languageChoosePanelController().Close();
+        menu->languageButtonController->UpdateButtonImage();
+    }
+}
+
+COMPONENT(LanguageButtonController, ButtonController) { Field("imageButton", &Self::imageButton); }
+COMPONENT(LanguageChooseButtonController, ButtonController) {
+    Field("languageID", &Self::languageID);
+    Field("selectedImage", &Self::selectedImage);
+}
+
+}  // namespace varnholt

@@ -1,0 +1,192 @@
+#include "screens/LevelSelect.h"
+
+#include <algorithm>
+
+#include "app/GameApplication.h"
+#include "app/Loading.h"
+#include "app/Localization.h"
+#include "app/ModeManager.h"
+#include "app/UISoundManager.h"
+#include "data/MapRules.h"
+#include "data/Texts.h"
+#include "runtime/scene/Describe.h"
+#include "save/Currencies.h"
+#include "save/Heroes.h"
+#include "save/Maps.h"
+#include "screens/HeroLineUp.h"
+#include "screens/Scenery.h"
+#include "services/Services.h"
+
+namespace varnholt {
+
+void MapLevelSelectPopupController::Init(int mapID) {
+    currentMapID = mapID;
+    OpenWithScaleAnimation();
+    transform().SetAsLastSibling();
+    levelName->text = std::to_string(mapID + 1);
+    mapName->text = GameTools::GetLocalization("MAP_NAME_" + std::to_string(mapID));
+    place->Show(mapID);
+    starGroupController->DisplayStarGroup(ReadWriteDataMap::Instance().GetStarEarnedByMap(mapID));
+    heroesInputGroupController->heroesSelectedController->InitHeroesSlot();
+    heroesInputGroupController->heroesSelectController->InitListHeroToSelect();
+    powerUpItemGroupController->RefreshPowerupItems();
+    gameModeSelectGroupController->ChooseDefault();
+    OnInitPopup();
+    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_OpenMapLevelSelect(mapID + 1);
+}
+
+void MapLevelSelectPopupController::CloseWithScaleAnimation() {
+    GameplayPopupController::CloseWithScaleAnimation();
+    SaveListHeroIDSelected();
+    AskToBuyHeroPopupController& question = *heroesInputGroupController->askToBuyHeroPopupController;
+    if (question.isOpen) question.CloseWithScaleAnimation();
+}
+
+void MapLevelSelectPopupController::InitListHeroesIDSelected() {
+    auto& delivery = MiddleDelivery::Instance();
+    delivery.ClearListHeroID();
+    const auto& chosen = heroesInputGroupController->heroesSelectedController->listHeroesIDSelected;
+    const int allowed =
+        std::min(MapRuleParameter::Instance().GetMaxHeroAllowed(currentMapID), int(chosen.size()));
+    for (int slot = 0; slot < allowed; ++slot)
+        if (chosen[size_t(slot)] >= 0) delivery.AddHeroIDToList(chosen[size_t(slot)]);
+}
+
+void MapLevelSelectPopupController::SaveListHeroIDSelected() {
+    ReadWriteDataHeroPrepare::Instance().Save(
+        heroesInputGroupController->heroesSelectedController->listHeroesIDSelected);
+}
+
+// --- difficulty ------------------------------------------------------------------------------------------------
+
+void ModeSelectButtonController::OnClick() {
+    ButtonController::OnClick();
+    MiddleDelivery::Instance().BattleLevel = battleLevel;
+    gameModeSelectGroupController->ShowSelectedImage(battleLevel);
+    ReadWriteDataMap::Instance().SaveLastMapModeChoose(int(battleLevel) + 1);
+}
+
+void GameModeSelectGroupController::ChooseDefault() {
+    const int last = ReadWriteDataMap::Instance().GetLastMapModeChoose();
+    listSelectModeButtons.at(last > 0 ? size_t(last) - 1 : size_t(BattleLevel::Normal))->OnClick();
+}
+
+void GameModeSelectGroupController::ShowSelectedImage(BattleLevel level) {
+    selectedImage->SetParent(selectedImageHolder.at(size_t(level)), false);
+    selectedImage->SetLocalPosition({});
+}
+
+// --- items -----------------------------------------------------------------------------------------------------
+
+void PowerUpItemGroupController::OnCreate() {
+    ReadWriteDataPowerUpItem::Instance().OnItemQuantityChangeEvent.Add(
+        *this, &PowerUpItemGroupController::RefreshPowerupItems);
+}
+
+void PowerUpItemGroupController::RefreshPowerupItems() {
+    for (const auto& item : listPowerUpItem) item->RefreshQuantity();
+}
+
+namespace MapLevel {
+
+void PowerUpItem::RefreshQuantity() {
+    quantity = ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(powerUpItemID);
+    quantityText->text = std::to_string(quantity);
+    quantityText->color = quantity > 0 ? Color{} : Color{0.8f, 0.75f, 0.78f, 1};
+    picture->color = quantity > 0 ? Color{} : Color{0.55f, 0.52f, 0.57f, 1};
+}
+
+// --- into the battle -------------------------------------------------------------------------------------------
+
+void StartButtonController::OnEnable() {
+    Display(heroesInputGroupController->heroesSelectedController->IsChooseAtLeastOneHero());
+}
+
+void StartButtonController::OnFrame() {
+    const bool ready = heroesInputGroupController->heroesSelectedController->IsChooseAtLeastOneHero();
+    if (ready != startButton->interactable) Display(ready);
+}
+
+void StartButtonController::Display(bool ready) {
+    startButton->interactable = ready;
+    breath->SetEnabled(ready);
+    textNotification->text =
+        NotificationDescription::Instance().GetNotiContent(ready ? readyContentID : notReadyContentID);
+    textNotification->color = ready ? readyColor : notReadyColor;
+}
+
+void StartButtonController::OnClick() {
+    if (isStarting) return;
+    isStarting = true;
+    CustomInvoke(&StartButtonController::OnPrepareToLoad, 0.1f);
+    UISoundManager::Instance().PlayStartGameAtMapLevel();
+}
+
+void StartButtonController::OnPrepareToLoad() {
+    Loading::Instance().ShowLoading();
+    CustomInvoke(&StartButtonController::DoLoadSceneGameplay, 0.3f);
+    ModeManager::Instance().gameMode = GameMode::CampaignMode;
+    mapLevelSelectPopupController->OnStartGame();
+    mapLevelSelectPopupController->InitListHeroesIDSelected();
+    mapLevelSelectPopupController->SaveListHeroIDSelected();
+    SendEvent_StartGame();
+}
+
+void StartButtonController::SendEvent_StartGame() const {
+    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_StartGame_MapLevel(
+        mapLevelSelectPopupController->CurrentMapID() + 1);
+}
+
+void StartButtonController::DoLoadSceneGameplay() {
+    isStarting = false;
+    ReadWriteDataMap::Instance().SaveLastMapPlayed(mapLevelSelectPopupController->CurrentMapID());
+    GameApplication::Instance().LoadScene(GameApplication::GameplaySceneName);
+}
+
+}  // namespace MapLevel
+
+// --- data ------------------------------------------------------------------------------------------------------
+
+COMPONENT(MapLevelSelectPopupController, GameplayPopupController) {
+    Field("OnInitPopupEvent", &Self::OnInitPopupEvent);
+    Field("OnChooseHeroEvent", &Self::OnChooseHeroEvent);
+    Field("OnStartGameEvent", &Self::OnStartGameEvent);
+    Field("starGroupController", &Self::starGroupController);
+    Field("levelName", &Self::levelName);
+    Field("mapName", &Self::mapName);
+    Field("place", &Self::place);
+    Field("heroesInputGroupController", &Self::heroesInputGroupController);
+    Field("powerUpItemGroupController", &Self::powerUpItemGroupController);
+    Field("gameModeSelectGroupController", &Self::gameModeSelectGroupController);
+    Call("OnInitPopup", &Self::OnInitPopup);
+    Call("OnChooseHero", &Self::OnChooseHero);
+    Call("OnStartGame", &Self::OnStartGame);
+}
+COMPONENT(ModeSelectButtonController, ButtonController) {
+    Field("gameModeSelectGroupController", &Self::gameModeSelectGroupController);
+    Field("battleLevel", &Self::battleLevel);
+}
+COMPONENT(GameModeSelectGroupController) {
+    Field("listSelectModeButtons", &Self::listSelectModeButtons);
+    Field("selectedImageHolder", &Self::selectedImageHolder);
+    Field("selectedImage", &Self::selectedImage);
+}
+COMPONENT(PowerUpItemGroupController) { Field("listPowerUpItem", &Self::listPowerUpItem); }
+COMPONENT(MapLevel::PowerUpItem) {
+    Field("powerUpItemID", &Self::powerUpItemID);
+    Field("quantityText", &Self::quantityText);
+    Field("picture", &Self::picture);
+}
+COMPONENT(MapLevel::StartButtonController) {
+    Field("mapLevelSelectPopupController", &Self::mapLevelSelectPopupController);
+    Field("heroesInputGroupController", &Self::heroesInputGroupController);
+    Field("textNotification", &Self::textNotification);
+    Field("readyContentID", &Self::readyContentID);
+    Field("notReadyContentID", &Self::notReadyContentID);
+    Field("readyColor", &Self::readyColor);
+    Field("notReadyColor", &Self::notReadyColor);
+    Field("breath", &Self::breath);
+    Call("OnClick", &Self::OnClick);
+}
+
+}  // namespace varnholt

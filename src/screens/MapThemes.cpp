@@ -1,0 +1,277 @@
+#include "screens/MapThemes.h"
+
+#include <algorithm>
+
+#include "app/LifetimeCanvas.h"
+#include "app/MiddleDelivery.h"
+#include "runtime/render/Camera.h"
+#include "runtime/scene/Describe.h"
+#include "save/Maps.h"
+#include "screens/LevelSelect.h"
+#include "screens/ThemeUnlock.h"
+#include "screens/WorldMap.h"
+
+namespace varnholt {
+
+constexpr int kMapsPerTheme = 6;
+
+// --- a place ---------------------------------------------------------------------------------------------------
+
+void MapButtonController::OnStart() {
+    starGroupController->DisplayStarGroup(ReadWriteDataMap::Instance().GetStarEarnedByMap(mapID));
+}
+
+void MapButtonController::OnClick() {
+    ButtonController::OnClick();
+    if (lockMap) {
+        LifetimeCanvas::Instance().notifyPopupController->Init("Coming soon!");
+        return;
+    }
+    MiddleDelivery::Instance().MapIDSelected = mapID;
+    ReadWriteDataTheme::Instance().SaveLastThemePlayed(themeID);
+    WorldMap::UIRootController::Instance().mapLevelSelectPopupController().Init(mapID);
+}
+
+void MapButtonController::HideAllFlags() {
+    for (const Ref<SceneObject>& flag : listFlagObject) flag->SetActive(false);
+    for (const Ref<SceneObject>& look : {lockObject, openPlace, wonPlace}) look->SetActive(false);
+}
+
+void MapButtonController::ShowFlag(int flagID) {
+    if (flagID >= 0 && flagID < int(listFlagObject.size())) listFlagObject[size_t(flagID)]->SetActive(true);
+}
+
+void MapButtonController::ViewLock() {
+    button->interactable = false;
+    HideAllFlags();
+    ShowLockFlag();
+}
+
+void MapButtonController::ViewUnLock() {
+    HideAllFlags();
+    const int result = ReadWriteDataMap::Instance().GetMapModeResult(mapID);
+    ShowFlag(std::max(result, 1) - 1);
+    (result > 0 ? wonPlace : openPlace)->SetActive(true);
+    button->interactable = true;
+}
+
+void MapButtonsController::RefreshListMapButtons(int themeID) {
+    if (themeID < 0 || themeID > ReadWriteDataTheme::themeIDMax) return;
+    UnlockToMap(ReadWriteDataMap::Instance().GetMapIDUnlocked() - kMapsPerTheme * themeID);
+}
+
+void MapButtonsController::UnlockToMap(int currentMapIDUnlocked) {
+    for (int i = 0; i < int(listButtons.size()); ++i)
+        i > currentMapIDUnlocked ? listButtons[size_t(i)]->ViewLock() : listButtons[size_t(i)]->ViewUnLock();
+}
+
+void MapButtonsController::HideAll() {
+    for (const Ref<MapButtonController>& button : listButtons) button->SetActive(false);
+}
+
+// --- countries -------------------------------------------------------------------------------------------------
+
+void UnlockThemeButtonController::OnClick() {
+    ButtonController::OnClick();
+    InitUnlockThemePanel();
+}
+
+void UnlockThemeButtonController::InitUnlockThemePanel() {
+    WorldMap::UIRootController::Instance().unlockThemePopupController().Init(themeIDToUnlock);
+}
+
+void ThemeController::Init() {
+    Show();
+    RefreshUnlockThemeButton();
+}
+
+void ThemeController::RefreshUnlockThemeButton() {
+    const auto& themes = ReadWriteDataTheme::Instance();
+    if (themes.IsNextThemeUnlock(themeID) || themes.IsReachMaxTheme(themeID))
+        unlockThemeButtonController->Hide();
+    else
+        unlockThemeButtonController->Show();
+}
+
+void MapThemesController::OnStart() {
+    SpawnDefaultTheme();
+    RefreshListMapButtons();
+}
+
+void MapThemesController::SpawnDefaultTheme() {
+    SpawnTheme(ReadWriteDataTheme::Instance().GetLastThemeIDPlayed());
+    RefreshSelectThemesButtonStatus();
+}
+
+ThemeController& MapThemesController::Theme(int themeID) {
+    const Ref<SceneObject> templates[] = {template_theme0, template_theme1, template_theme2};
+    Ref<ThemeController>& theme = themes[themeID];
+    if (!theme)
+        theme = SceneObject::Copy(*templates[themeID], themeHolder, {}).GetComponent<ThemeController>();
+    return *theme;
+}
+
+void MapThemesController::SpawnTheme(int themeID) {
+    HideAll();
+    if (themeID >= 0 && themeID < int(std::size(themes))) {
+        Theme(themeID).Init();
+        if (shownTheme >= 0 && shownTheme != themeID) SlideOver(Theme(shownTheme), Theme(themeID));
+        shownTheme = themeID;
+    }
+    RefreshListMapButtons();
+}
+
+// The old picture leaves towards the other side.
+void MapThemesController::SlideOver(ThemeController& from, ThemeController& to) {
+    constexpr float kWidth = 1280, kSeconds = 0.4f;
+    const float side = to.themeID > from.themeID ? kWidth : -kWidth;
+    from.Show();
+    to.transform().SetLocalPosition({side, 0, 0});
+    Tween::LocalMoveX(to.transform(), 0, kSeconds).SetEase(Ease::OutCubic);
+    Tween::LocalMoveX(from.transform(), -side, kSeconds)
+        .SetEase(Ease::OutCubic)
+        .OnComplete(from, &ThemeController::Hide);
+}
+
+void MapThemesController::HideAll() {
+    for (const Ref<ThemeController>& theme : themes) {
+        if (!theme) continue;
+        Tween::StopAll(theme->object());
+        theme->transform().SetLocalPosition({});
+        theme->Hide();
+    }
+}
+
+void MapThemesController::RefreshListMapButtons() {
+    for (const Ref<ThemeController>& theme : themes)
+        if (theme) theme->RefreshMapButtons(theme->themeID);
+}
+
+void MapThemesController::RefreshUnlockThemesStatus() {
+    for (const Ref<ThemeController>& theme : themes)
+        if (theme) theme->RefreshUnlockThemeButton();
+}
+
+void MapThemesController::RefreshSelectThemesButtonStatus() {
+    selectThemeButtonGroupController->RefreshListThemesButton();
+    selectThemeButtonGroupController->SetSelectedImage();
+}
+
+// --- how to get there ------------------------------------------------------------------------------------------
+
+static void GoTo(int themeID, SelectThemeButtonGroupController& group) {
+    ReadWriteDataTheme::Instance().SaveLastThemePlayed(themeID);
+    WorldMap::UIRootController::Instance().MapThemesController().SpawnTheme(themeID);
+    group.SetSelectedImage();
+}
+
+void SelectThemeButtonController::SelectTheme() {
+    ButtonController::OnClick();
+    GoTo(themeID, *selectThemeButtonGroupController);
+}
+
+void SelectThemeButtonController::Display(bool unlocked) {
+    GetComponent<Button>()->interactable = unlocked;
+    picture->color = unlocked ? Color{} : Color{0.55f, 0.52f, 0.57f, 1};
+    lockObject->SetActive(!unlocked);
+}
+
+void SelectThemeButtonGroupController::RefreshListThemesButton() {
+    UnlockToTheme(ReadWriteDataTheme::Instance().GetThemeIDUnlocked());
+}
+
+void SelectThemeButtonGroupController::UnlockToTheme(int currentThemeIDUnlocked) {
+    for (int i = 0; i < int(listSelectThemeButtons.size()); ++i)
+        i <= currentThemeIDUnlocked ? listSelectThemeButtons[size_t(i)]->ViewUnlock()
+                                    : listSelectThemeButtons[size_t(i)]->ViewLock();
+}
+
+void SelectThemeButtonGroupController::DoSelect() {
+    const auto theme = size_t(ReadWriteDataTheme::Instance().GetLastThemeIDPlayed());
+    selectedImage->SetPosition(listSelectThemeButtons.at(theme)->transform().Position());
+}
+
+void SwitchThemeButtonController::OnClick() {
+    ButtonController::OnClick();
+    const auto& themes = ReadWriteDataTheme::Instance();
+    const int wanted = themes.GetLastThemeIDPlayed() + int(isNext) - int(isPrevious);
+    GoTo(std::clamp(wanted, 0, std::max(0, themes.GetThemeIDUnlocked())), *selectThemeButtonGroupController);
+}
+
+// --- scrolling -------------------------------------------------------------------------------------------------
+
+void ScrollViewMapController::SetScrollViewBoundary() {
+    scrollViewHeight = originWidth / Camera::Aspect();
+    scrollViewDimension = {originWidth, scrollViewHeight};
+    RectTransform::Of(object())->SetSize(scrollViewDimension);
+    transform().SetLocalScale(RectTransform::Above(object())->Size().y /
+                              scrollViewHeight);  // fills the screen
+}
+
+void ScrollViewMapController::OnFrame() {
+    if (scrollViewHeight != originWidth / Camera::Aspect()) SetScrollViewBoundary();
+}
+
+// The lower end may lie above the upper one; then the lower one counts.
+static float Within(float value, float low, float high) { return value < low ? low : std::min(value, high); }
+
+void WorldMapScrollViewSnap::ClampPosition() {
+    const Vector2 position = Content->AnchoredPosition();
+    const float scaleRatio = scrollViewMapController->originWidth / 1280;
+    const float highest = (Content->Size().y - viewPort->Size().y / scaleRatio) * 0.5f;
+    const Vector2 clamped{Within(position.x, contentMinValue, contentMaxValue),
+                          Within(position.y, -highest, highest)};
+    if (clamped != position) Content->SetAnchoredPosition(clamped);
+}
+
+// --- data ------------------------------------------------------------------------------------------------------
+
+COMPONENT(MapButtonController, ButtonController) {
+    Field("mapID", &Self::mapID);
+    Field("themeID", &Self::themeID);
+    Field("starGroupController", &Self::starGroupController);
+    Field("listFlagObject", &Self::listFlagObject);
+    Field("lockObject", &Self::lockObject);
+    Field("openPlace", &Self::openPlace);
+    Field("wonPlace", &Self::wonPlace);
+    Field("lockMap", &Self::lockMap);
+}
+COMPONENT(MapButtonsController) { Field("listButtons", &Self::listButtons); }
+COMPONENT(UnlockThemeButtonController, ButtonController) { Field("themeIDToUnlock", &Self::themeIDToUnlock); }
+COMPONENT(ThemeController) {
+    Field("mapButtonsController", &Self::mapButtonsController);
+    Field("unlockThemeButtonController", &Self::unlockThemeButtonController);
+    Field("themeID", &Self::themeID);
+}
+COMPONENT(MapThemesController) {
+    Field("selectThemeButtonGroupController", &Self::selectThemeButtonGroupController);
+    Field("template_theme0", &Self::template_theme0);
+    Field("template_theme1", &Self::template_theme1);
+    Field("template_theme2", &Self::template_theme2);
+    Field("themeHolder", &Self::themeHolder);
+}
+COMPONENT(SelectThemeButtonController, ButtonController) {
+    Field("selectThemeButtonGroupController", &Self::selectThemeButtonGroupController);
+    Field("themeID", &Self::themeID);
+    Field("picture", &Self::picture);
+    Field("lockObject", &Self::lockObject);
+}
+COMPONENT(SelectThemeButtonGroupController) {
+    Field("selectedImage", &Self::selectedImage);
+    Field("listSelectThemeButtons", &Self::listSelectThemeButtons);
+}
+COMPONENT(SwitchThemeButtonController, ButtonController) {
+    Field("selectThemeButtonGroupController", &Self::selectThemeButtonGroupController);
+    Field("isNext", &Self::isNext);
+    Field("isPrevious", &Self::isPrevious);
+}
+COMPONENT(ScrollViewMapController) { Field("originWidth", &Self::originWidth); }
+COMPONENT(WorldMapScrollViewSnap) {
+    Field("Content", &Self::Content);
+    Field("viewPort", &Self::viewPort);
+    Field("contentMinValue", &Self::contentMinValue);
+    Field("contentMaxValue", &Self::contentMaxValue);
+    Field("scrollViewMapController", &Self::scrollViewMapController);
+}
+
+}  // namespace varnholt

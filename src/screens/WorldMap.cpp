@@ -1,0 +1,146 @@
+#include "screens/WorldMap.h"
+
+#include <algorithm>
+
+#include "app/GameApplication.h"
+#include "app/Loading.h"
+#include "runtime/input/Input.h"
+#include "runtime/scene/Describe.h"
+#include "save/Currencies.h"
+#include "save/Flags.h"
+#include "save/Heroes.h"
+#include "save/Maps.h"
+#include "screens/BackKey.h"
+#include "screens/Badges.h"
+#include "screens/MapThemes.h"
+#include "services/Services.h"
+
+namespace varnholt {
+
+namespace WorldMap {
+
+void UIRootController::OnStart() {
+    InitDefaultButtonGroups();
+    RefrestLinkGameButtonStatus();
+    CustomInvoke(&UIRootController::InitDefaultPopups, delayTimeToInitPopups);
+}
+
+void UIRootController::InitDefaultButtonGroups() {
+    const int unlocked = ReadWriteDataMap::Instance().GetMapIDUnlocked();
+    buttonGroup_normal->SetActive(unlocked > 0);
+    buttonGroup_offer->SetActive(unlocked > 1);
+    buttonGroup_challenge->SetActive(unlocked > 1);
+}
+
+SceneObject& UIRootController::Made(Place place, const Ref<SceneObject>& source) {
+    Ref<SceneObject>& popup = popups[place];
+    if (!popup) popup = SceneObject::Copy(*source, popupParent, {});
+    return *popup;
+}
+
+void UIRootController::InitDefaultPopups() {
+    const std::pair<Place, Ref<SceneObject>> all[] = {
+        {HeroCamp, heroCampTemplate}, {Upgrade, upgradeTemplate}, {Guide, guideTemplate}};
+    for (const auto& [place, source] : all)
+        if (source) Made(place, source).GetComponent<GameplayPopupController>()->DefaultInit();
+}
+
+void UIRootController::RefrestLinkGameButtonStatus() {
+    if (linkGameButton)
+        linkGameButton->SetActive(
+            !ReadWriteDataOffers::Instance().IsOfferProcessed(ReadWriteDataOffers::KEY_INSTALL_VEXA));
+}
+
+void UIRootController::OnFrame() {
+    UpdateKeyBack();
+    const bool covered = std::any_of(popups.begin(), popups.end(),
+                                     [](SceneObject* popup) { return popup && popup->IsActive(); });
+    constexpr float kFadeSeconds = 0.15f;
+    const float step = Clock::UnscaledDeltaTime() / kFadeSeconds;
+    hub->alpha = Clamp01(hub->alpha + (covered ? -step : step));
+}
+
+void UIRootController::UpdateKeyBack() {
+    if (!Input::BackWentUp() || Loading::Instance().IsLoading()) return;
+    for (const Ref<SceneObject>& popup : overlayPopups)
+        if (BackKey::Close(popup)) return;
+    for (int place = 0; place < ClosedByBackKey; ++place)
+        if (BackKey::Close(popups[size_t(place)])) return;
+    OpenSceneMainMenu();
+}
+
+void UIRootController::OpenSceneMainMenu() {
+    Loading::Instance().ShowLoading();
+    CustomInvoke(&UIRootController::DoLoadSceneMainMenu, 1);
+}
+
+void UIRootController::DoLoadSceneMainMenu() {
+    GameApplication::Instance().LoadScene(GameApplication::MainMenuSceneName);
+}
+
+}  // namespace WorldMap
+
+void WorldMapManager::SendEventOpenScene() {
+    auto& currency = ReadWriteDataPlayerCurrency::Instance();
+    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_OpenSceneWorldMap(
+        currency.GetCurrentGem(), currency.GetCurrentStar(),
+        ReadWriteDataMap::Instance().GetMapIDUnlocked() + 1);
+}
+
+void WorldMapNotificationManager::OnStart() {
+    RefreshAllNotifyStatus();
+    using Self = WorldMapNotificationManager;
+    ReadWriteDataPlayerCurrency::Instance().OnGemChangeEvent.Add(*this, &Self::RefreshSoon);
+    ReadWriteDataGlobalUpgrade::Instance().OnStarChangeEvent.Add(*this, &Self::RefreshSoon);
+    ReadWriteDataHero::Instance().OnSkillPointChangeEvent.Add(*this, &Self::RefreshSoon);
+}
+
+void WorldMapNotificationManager::RefreshSoon() {
+    CustomInvoke(&WorldMapNotificationManager::RefreshAllNotifyStatus, Clock::DeltaTime());
+}
+
+void WorldMapNotificationManager::RefreshAllNotifyStatus() {
+    for (const Ref<NotifyUnit>& unit : listNotifyUnit) unit->CheckCondition();
+}
+
+void SettingButtonController::OnClick() {
+    ButtonController::OnClick();
+    WorldMap::UIRootController::Instance().settingPopupController().OpenWithScaleAnimation();
+}
+
+void HomeButtonController::OnClick() {
+    ButtonController::OnClick();
+    WorldMap::UIRootController::Instance().OpenSceneMainMenu();
+}
+
+COMPONENT(WorldMap::SettingPopupController, GameplayPopupController) {}
+COMPONENT(WorldMap::UIRootController) {
+    Field("delayTimeToInitPopups", &Self::delayTimeToInitPopups);
+    Field("popupParent", &Self::popupParent);
+    Field("heroCampTemplate", &Self::heroCampTemplate);
+    Field("mapLevelSelectTemplate", &Self::mapLevelSelectTemplate);
+    Field("upgradeTemplate", &Self::upgradeTemplate);
+    Field("settingTemplate", &Self::settingTemplate);
+    Field("guideTemplate", &Self::guideTemplate);
+    Field("unlockThemeTemplate", &Self::unlockThemeTemplate);
+    Field("endlessTemplate", &Self::endlessTemplate);
+    Field("tournamentTemplate", &Self::tournamentTemplate);
+    Field("dailyTrialTemplate", &Self::dailyTrialTemplate);
+    Field("eventQuestTemplate", &Self::eventQuestTemplate);
+    Field("linkGameTemplate", &Self::linkGameTemplate);
+    Field("giftCodeTemplate", &Self::giftCodeTemplate);
+    Field("userProfileTemplate", &Self::userProfileTemplate);
+    Field("linkGameButton", &Self::linkGameButton);
+    Field("hub", &Self::hub);
+    Field("mapThemesController", &Self::mapThemesController);
+    Field("buttonGroup_normal", &Self::buttonGroup_normal);
+    Field("buttonGroup_offer", &Self::buttonGroup_offer);
+    Field("buttonGroup_challenge", &Self::buttonGroup_challenge);
+    Field("overlayPopups", &Self::overlayPopups);
+}
+COMPONENT(WorldMapManager) {}
+COMPONENT(WorldMapNotificationManager) { Field("listNotifyUnit", &Self::listNotifyUnit); }
+COMPONENT(SettingButtonController, ButtonController) {}
+COMPONENT(HomeButtonController, ButtonController) {}
+
+}  // namespace varnholt

@@ -1,0 +1,113 @@
+#include "screens/LevelSelect.h"
+
+#include "save/Heroes.h"
+#include "screens/HeroLineUp.h"
+#include "screens/Visit.h"
+#include "screens/WorldMap.h"
+
+using namespace varnholt;
+
+namespace {
+
+// The preparation of a battle. Heroes that are owned stand first in the list, at its left.
+class Preparation : public Visit {
+protected:
+    using Ids = std::vector<int>;
+
+    static void Open(int map) {
+        for (int won = ReadWriteDataMap::Instance().GetMapIDUnlocked(); won < map; ++won)
+            ReadWriteDataMap::Instance().IncreaseMapIdUnlock(won);
+        Visit::Open(GameApplication::WorldMapSceneName);
+        WorldMap::UIRootController::Instance().mapLevelSelectPopupController().Init(map);
+        Wait(1);
+    }
+    static HeroesSelectedGroupController& LineUp() {
+        return *WorldMap::UIRootController::Instance()
+                    .mapLevelSelectPopupController()
+                    .HeroesInputGroupController()
+                    .heroesSelectedController;
+    }
+    static void TapHero(int place) { Tap(461 + 136.4f * float(place), 300); }
+    static void TapSlot(int slot) { Tap(542 + 260 * float(slot), 174); }
+    static void Start() { Tap(640, 660); }
+};
+
+}  // namespace
+
+TEST_F(Visit, ANewPlayerFindsTheWayIntoTheFirstBattle) {
+    Tap(640, 660);  // start
+    Wait(2);
+    Tap(226, 540);  // the first place
+    Tap(640, 660);
+    EXPECT_FALSE(Loading::Instance().IsLoading()) << "nobody goes alone";
+    Tap(461, 300);  // Sir Humbert
+    Tap(640, 660);
+    Wait(1);
+    EXPECT_EQ(Scenes::Active(), "Gameplay");
+    const auto& delivery = MiddleDelivery::Instance();
+    EXPECT_EQ(delivery.MapIDSelected, 0);
+    EXPECT_EQ(delivery.BattleLevel, BattleLevel::Normal);
+    EXPECT_EQ(delivery.ListHeroesIdsSelected, std::vector{2});
+    EXPECT_EQ(ReadWriteDataHeroPrepare::Instance().GetListHeroIDSaved(), std::vector({2, -1, -1}));
+}
+
+TEST_F(Visit, TheBackKeyLeadsFromTheInnermostPopupToTheMenu) {
+    Open(GameApplication::WorldMapSceneName);
+    Tap(226, 540);
+    Tap(597, 300);  // a hero who is not there yet
+    ASSERT_TRUE(IsSeen("AskToBuy"));
+    Back();
+    EXPECT_FALSE(IsSeen("AskToBuy"));
+    EXPECT_TRUE(IsSeen("Popups/screen(Clone)"));
+    Back();
+    EXPECT_FALSE(IsSeen("Popups/screen(Clone)"));
+    Back();
+    Wait(2);
+    EXPECT_EQ(Scenes::Active(), "MainMenu");
+}
+
+TEST_F(Preparation, HeroesTakeTheFirstFreePlace) {
+    for (const int hero : {0, 1, 4}) ReadWriteDataHero::Instance().UnlockHero(hero);
+    Open(4);
+    for (int i = 0; i < 4; ++i) TapHero(0);
+    EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({4, 2, 1})) << "the fourth one stays at home";
+    TapSlot(0);
+    EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({-1, 2, 1}));
+    TapHero(1);
+    EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({0, 2, 1}));
+    EXPECT_TRUE(IsSeen("Places/1/Filled/Booster"));
+    Back();
+    Open(5);
+    EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({0, 2, 1})) << "as the last time";
+}
+
+TEST_F(Preparation, OnlyAsManyGoAsTheMapAllows) {
+    for (const int hero : {0, 1}) ReadWriteDataHero::Instance().UnlockHero(hero);
+    Open(1);
+    for (int i = 0; i < 3; ++i) TapHero(0);
+    TapSlot(0);
+    Start();
+    EXPECT_EQ(MiddleDelivery::Instance().ListHeroesIdsSelected, Ids({1}));
+    EXPECT_EQ(ReadWriteDataHeroPrepare::Instance().GetListHeroIDSaved(), Ids({-1, 1, 0}));
+}
+
+TEST_F(Preparation, AHeroWhoJoinsStepsForwardAtOnce) {
+    Open(0);
+    const auto& heroes = Find("LineUp/Heroes");
+    const auto first = [&] { return heroes.Child(0).GetComponent<HeroSelectButtonController>(); };
+    ASSERT_EQ(first()->HeroID(), 2);
+    ReadWriteDataHero::Instance().UnlockHero(7);
+    EXPECT_EQ(first()->HeroID(), 7);
+    EXPECT_FALSE(first()->lockImage->IsActiveSelf());
+}
+
+TEST_F(Preparation, TheDifficultyStaysAsChosen) {
+    Open(0);
+    EXPECT_EQ(MiddleDelivery::Instance().BattleLevel, BattleLevel::Normal);
+    Tap(348, 520);
+    EXPECT_EQ(MiddleDelivery::Instance().BattleLevel, BattleLevel::Hard);
+    MiddleDelivery::Instance().BattleLevel = BattleLevel::Easy;
+    Open(1);
+    EXPECT_EQ(MiddleDelivery::Instance().BattleLevel, BattleLevel::Hard);
+    EXPECT_TRUE(Find("Levels/Hard/Mark").FindChild("Chosen"));
+}

@@ -1,0 +1,67 @@
+// The game from its start, with a new player whose taps and waits the test tells.
+#pragma once
+
+#include "app/Config.h"
+#include "app/GameApplication.h"
+#include "app/GameTools.h"
+#include "app/Loading.h"
+#include "app/MiddleDelivery.h"
+#include "Hand.h"
+#include "runtime/render/Camera.h"
+#include "save/Fixture.h"
+#include "save/Maps.h"
+
+namespace varnholt {
+
+class Visit : public ProgressTest {
+protected:
+    Visit() {
+        MiddleDelivery::Instance().OpenSceneCount = 0;
+        Open(GameApplication::MainMenuSceneName);
+    }
+    ~Visit() override {
+        Config::Instance().SetLanguageID(Config::LANGUAGE_KEY_ENGLISH);
+        GameTools::cachedHavingBooster = false;
+        GameTools::cachedBoosterMultiplier = 1;
+        const std::vector<SceneObject*> roots = SceneObject::Roots();
+        for (SceneObject* root : roots)
+            if (root->name != "SaveStores") root->Destroy();
+    }
+
+    static void Open(std::string_view scene) {
+        Scenes::Load(std::string(scene));
+        Wait(2);  // until the curtain is open, and the last button is there
+    }
+    static void Wait(float seconds) {
+        for (; seconds > 0; seconds -= 0.05f) App::Frame(0.05f);
+    }
+    static void Tap(float x, float y) {
+        hand::Tap(x, y);
+        Wait(0.7f);
+    }
+    static void Back() {
+        hand::Back();
+        Wait(0.5f);
+    }
+
+    // An object by its name, or the way to it from any object; whether it is seen does not matter.
+    static SceneObject& Find(std::string_view path) {
+        if (SceneObject* found = Look(path, false)) return *found;
+        throw std::runtime_error("there is no " + std::string(path));
+    }
+    static bool IsSeen(std::string_view path) { return Look(path, true); }
+
+private:
+    static SceneObject* Look(std::string_view path, bool seen) {
+        for (SceneObject* root : SceneObject::Roots()) {
+            const bool fromHere = path.starts_with(root->name + "/");
+            SceneObject* found = root->name == path ? root
+                                 : fromHere         ? root->FindChild(path.substr(root->name.size() + 1))
+                                                    : root->FindChild(path);
+            if (found && (!seen || found->IsActive())) return found;
+        }
+        return nullptr;
+    }
+};
+
+}  // namespace varnholt

@@ -1,0 +1,183 @@
+#include "screens/WorldMap.h"
+
+#include "app/CommonData.h"
+#include "data/Texts.h"
+#include "runtime/render/Screen.h"
+#include "save/Currencies.h"
+#include "save/Heroes.h"
+#include "screens/Badges.h"
+#include "screens/MapThemes.h"
+#include "screens/ScreenRules.h"
+#include "screens/ThemeUnlock.h"
+#include "screens/Visit.h"
+
+using namespace varnholt;
+
+namespace {
+
+class OnTheMap : public Visit {
+protected:
+    // A player who has won all maps below that one.
+    static void Arrive(int unlockedMap = 0) {
+        for (int map = 0; map < unlockedMap; ++map) ReadWriteDataMap::Instance().IncreaseMapIdUnlock(map);
+        Open(GameApplication::WorldMapSceneName);
+    }
+    static MapThemesController& Themes() {
+        return WorldMap::UIRootController::Instance().MapThemesController();
+    }
+    // Of a theme's places from the first to the last: o open, w won, l locked.
+    static std::string Places(ThemeController& theme) {
+        std::string places;
+        for (const auto& place : theme.mapButtonsController->listButtons)
+            places += place->lockObject->IsActiveSelf() ? 'l' : place->wonPlace->IsActiveSelf() ? 'w' : 'o';
+        return places;
+    }
+    static int ShownTheme() { return ReadWriteDataTheme::Instance().GetLastThemeIDPlayed(); }
+};
+
+}  // namespace
+
+TEST_F(OnTheMap, ButtonsComeWithTheFirstVictories) {
+    const auto groups = [] {
+        const auto& root = WorldMap::UIRootController::Instance();
+        return std::vector{root.buttonGroup_normal->IsActive(), root.buttonGroup_offer->IsActive(),
+                           root.buttonGroup_challenge->IsActive()};
+    };
+    Arrive();
+    EXPECT_EQ(groups(), std::vector({false, false, false}));
+    Arrive(1);
+    EXPECT_EQ(groups(), std::vector({true, false, false}));
+    Arrive(2);
+    EXPECT_EQ(groups(), std::vector({true, true, true}));
+}
+
+TEST_F(OnTheMap, PlacesOpenOneAfterTheOther) {
+    Arrive(7);
+    EXPECT_EQ(Places(Themes().theme0Controller()), "oooooo");
+    ReadWriteDataMap::Instance().SaveMapModeResult(0, 1);
+    ReadWriteDataMap::Instance().SaveMapModeResult(1, 3);
+    Themes().theme1Controller();
+    Themes().theme2Controller();
+    Themes().RefreshListMapButtons();
+    EXPECT_EQ(Places(Themes().theme0Controller()), "wwoooo");
+    EXPECT_EQ(Places(Themes().theme1Controller()), "oollll");
+    EXPECT_EQ(Places(Themes().theme2Controller()), "llllll");
+    const auto& places = Themes().theme0Controller().mapButtonsController->listButtons;
+    const auto flags = [&](size_t map) {
+        std::string shown;
+        for (const auto& flag : places[map]->listFlagObject) shown += flag->IsActiveSelf() ? '1' : '0';
+        return shown;
+    };
+    EXPECT_EQ(flags(0), "100");
+    EXPECT_EQ(flags(1), "001");
+    EXPECT_EQ(flags(2), "100") << "never won: as easy";
+}
+
+TEST_F(OnTheMap, CountriesThatAreLockedCannotBeReached) {
+    Arrive();
+    const float next = 808, previous = 472, canyon = 640;
+    for (const float button : {next, previous, canyon}) {
+        Tap(button, 46);
+        EXPECT_EQ(ShownTheme(), 0) << button;
+    }
+    ReadWriteDataTheme::Instance().SaveThemeUnlockData(1);
+    Themes().RefreshSelectThemesButtonStatus();
+    const auto& countries = *Themes().selectThemeButtonGroupController;
+    const std::pair<float, int> taps[] = {{next, 1}, {next, 1}, {previous, 0}, {canyon, 1}};
+    for (const auto& [button, theme] : taps) {
+        Tap(button, 46);
+        EXPECT_EQ(ShownTheme(), theme);
+        EXPECT_EQ(countries.selectedImage->Position(),
+                  countries.listSelectThemeButtons[size_t(theme)]->transform().Position());
+        EXPECT_EQ(IsSeen("theme_0(Clone)"), theme == 0);
+        EXPECT_EQ(IsSeen("theme_1(Clone)"), theme == 1);
+    }
+}
+
+TEST_F(OnTheMap, TheMapFillsWideScreensAndCannotBeDraggedAway) {
+    const std::pair<int, float> screens[] = {{1280, 720}, {1600, 576}};
+    for (const auto& [width, height] : screens) {
+        Screen::Open(Screen::Kind::Unseen, width, 720);
+        Arrive();
+        const RectTransform& map = *RectTransform::Of(Find("WorldMap/Map"));
+        EXPECT_EQ(map.Size(), Vector2(1280, height));
+        EXPECT_NEAR(map.transform().LocalScale().x * 1280, width, 0.5f);
+        hand::Press(700, 250);
+        Wait(0.05f);
+        for (float way = 0; way <= 300; way += 50) {
+            hand::Move(700 + way, 250 + way);
+            Wait(0.05f);
+        }
+        hand::Release();
+        Wait(1);
+        const Vector2 place = RectTransform::Of(Find("Map/Land"))->AnchoredPosition();
+        EXPECT_NEAR(place.x, 0, 0.01f);
+        EXPECT_NEAR(place.y, -(720 - height) / 2, 0.01f);
+        Screen::Close();
+    }
+}
+
+TEST_F(OnTheMap, DotsFollowTheGemsAFrameLater) {
+    Arrive(1);
+    const SceneObject& dot = Find("Own/Heroes/Dot");
+    ReadWriteDataPlayerCurrency::Instance().ChangeGem(-20, true);
+    Wait(0.1f);
+    const bool without = dot.IsActiveSelf();
+    ReadWriteDataPlayerCurrency::Instance().ChangeGem(100'000, true);
+    EXPECT_EQ(dot.IsActiveSelf(), without);
+    Wait(0.1f);
+    EXPECT_TRUE(dot.IsActiveSelf());
+}
+
+// --- the next country ------------------------------------------------------------------------------------------
+
+TEST_F(OnTheMap, ACountryOpensWhenItsConditionsAreMet) {
+    Arrive(5);
+    const float key = 1180;
+    Tap(key, 420);
+    Tap(640, 660);
+    EXPECT_FALSE(ReadWriteDataTheme::Instance().IsNextThemeUnlock(0)) << "map 5 has not been won yet";
+    Back();
+    ReadWriteDataMap::Instance().IncreaseMapIdUnlock(5);
+    for (int map = 0; map < 4; ++map) ReadWriteDataMap::Instance().SaveStarEarned(map, 3);
+    Tap(key, 420);
+    Tap(640, 660);
+    EXPECT_TRUE(ReadWriteDataTheme::Instance().IsNextThemeUnlock(0));
+    EXPECT_EQ(ShownTheme(), 1);
+    EXPECT_FALSE(IsSeen("unlock(Clone)"));
+    EXPECT_FALSE(Themes().theme0Controller().unlockThemeButtonController->object().IsActiveSelf());
+    EXPECT_TRUE(IsSeen("theme_1(Clone)/Unlock"));
+}
+
+// --- all screens -----------------------------------------------------------------------------------------------
+
+TEST_F(OnTheMap, ScreensFitInEveryLanguage) {
+    for (const char* language : {"lg_en", "lg_vi", "lg_french", "lg_spanish", "lg_russian", "lg_brazil",
+                                 "lg_german", "lg_polish", "lg_korean", "lg_chinese", "lg_japanese"}) {
+        const auto check = [&](std::string_view screen) {
+            EXPECT_TRUE(IsSeen(screen)) << screen;
+            EXPECT_EQ(screens::Faults(Find(screen)), "") << screen << " " << language;
+        };
+        Config::Instance().SetLanguageID(language);
+        CommonData::Instance().multiLanguaguageDataReader->ReloadParameters();
+        ReadWriteDataTheme::Instance().ReadParameterUnlockTheme();
+        Open(GameApplication::MainMenuSceneName);
+        check("Menu");
+        const std::pair<float, const char*> panels[] = {
+            {1180, "settings(Clone)"}, {186, "credits(Clone)"}, {272, "privacy(Clone)"}, {0, "quit(Clone)"}};
+        for (const auto& [x, panel] : panels) {
+            x > 0 ? Tap(x, 54) : Back();
+            check(panel);
+            Back();
+        }
+        Arrive(6);
+        check("WorldMap/Hub");
+        Tap(1180, 420);
+        check("unlock(Clone)");
+        Back();
+        Tap(922, 300);
+        check("Popups/screen(Clone)/Content");
+        Tap(597, 300);
+        check("AskToBuy");
+    }
+}
