@@ -49,8 +49,11 @@ void EnemyEffectController::Flash() {
 void EnemyEffectController::EndFlash() { shown->color = color; }
 
 void EnemyEffectController::FadeOut() {
+    constexpr float kFluffSeconds = 0.9f;
     if (!effectFadeOnDieAnim) return;
-    Place("Fluff", *centerPosition, 0.9f);
+    EffectController& fluff = SpawnFX::Instance().GetEffect("Fluff");
+    fluff.SetSize(enemyModel->OriginalParameter.size);
+    fluff.Init(kFluffSeconds, Vector2(centerPosition->Position()));
     const float seconds = (totalDieAnimTime - dieAnimTime) / 2;
     const auto show = [this](float value) { shown->color = {1, 1, 1, value / 255}; };
     fade = Tween::Value(*this, 255, 0, seconds, show).SetEase(Ease::Linear);

@@ -65,7 +65,7 @@ void EnemySoundController::PlayAttack() {
 }
 
 void EnemySoundController::PlayDead() {
-    if (dead && Random::Percent(playDeadSoundRate)) Play(dead);
+    if (Random::Percent(playDeadSoundRate)) Play(dead);
 }
 
 void EnemySoundController::Play(const AudioClip& clip) {
@@ -93,7 +93,7 @@ void EnemyDropGemController::TryDropDiamond() {
     const int amount = Random::Range(dropGemAmountMin, dropGemAmountMax);
     battle.GameplayGem += amount;
     EffectController& gem = SpawnFX::Instance().GetEffect(SpawnFX::DROPPED_GEM_NAME);
-    gem.GetComponent<GemController>()->Init(enemyModel->transform().Position(), amount);
+    gem.GetComponent<GemController>()->Init(enemyModel->effectController->centerPosition->Position(), amount);
 }
 
 COMPONENT(EnemyAnimationController) {
@@ -103,11 +103,15 @@ COMPONENT(EnemyAnimationController) {
 }
 COMPONENT(EnemyAnimationSpeedController) {}
 COMPONENT(EnemySoundController) {
+    Field("appear", &Self::appear);
     Field("attack", &Self::attack);
+    Field("skill", &Self::skill);
     Field("dead", &Self::dead);
     Field("playDeadSoundRate", &Self::playDeadSoundRate);
     Field("haveVibrateScreenOnAttack", &Self::haveVibrateScreenOnAttack);
+    Call("PlayAppear", &Self::PlayAppear);
     Call("PlayAttack", &Self::PlayAttack);
+    Call("PlaySkill", &Self::PlaySkill);
 }
 COMPONENT(EnemyDropGemController) { Call("TryDropDiamond", &Self::TryDropDiamond); }
 

@@ -53,11 +53,13 @@ private:
 
 class EnemySoundController : public CustomComponent {
 public:
-    AudioClip attack, dead;
+    AudioClip appear, attack, skill, dead;
     int playDeadSoundRate = 30;  // percent of deaths that are heard
     bool haveVibrateScreenOnAttack = false;
 
+    void PlayAppear() { Play(appear); }
     void PlayAttack();
+    void PlaySkill() { Play(skill); }
     void PlayDead();
 
 protected:
