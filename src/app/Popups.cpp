@@ -4,7 +4,7 @@
 #include "runtime/input/Input.h"
 #include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
-#include "runtime/ui/RectTransform.h"
+#include "runtime/ui/Canvas.h"
 
 namespace varnholt {
 
@@ -47,12 +47,20 @@ static void PopUp(SceneObject* part, float delay, float largest, float timeToLar
     Tween::Scale(*part, normal, timeToNormal).SetUnscaled().After(grow);
 }
 
+// While it closes its buttons must not be tapped again; whatever lies behind them takes those taps.
+static void TakeTaps(SceneObject* content, bool on) {
+    if (!content) return;
+    CanvasGroup* group = content->GetComponent<CanvasGroup>();
+    (group ? *group : content->AddComponent<CanvasGroup>()).taps = on;
+}
+
 void GameplayPopupController::OpenWithScaleAnimation() {
     tween.Stop();  // it may still be closing
     PopupController::Open();
     SetActive(true);
     PopupFlags::IsAnyPopupOpen = true;
     UISoundManager::Instance().PlayOpenPopup();
+    TakeTaps(contentHolder, true);
     PopUp(contentHolder, 0, scaleOpen, timeToOpen, scaleNormal, 0.2f);
     PopUp(buttonScalerHolder, timeToOpen / 1.5f, 1.3f, 0.25f, 1, 0.15f);
     PopUp(titleScaleHolder, timeToOpen, 1.5f, 0.25f, 1, 0.15f);
@@ -61,6 +69,7 @@ void GameplayPopupController::OpenWithScaleAnimation() {
 void GameplayPopupController::CloseWithScaleAnimation() {
     PopupController::Close();
     Tween::StopAll(object());
+    TakeTaps(contentHolder, false);
     if (contentHolder)
         tween = Tween::Scale(*contentHolder, 0, timeToClose)
                     .SetUnscaled()
