@@ -121,6 +121,30 @@ TEST_F(Popups, GrowBeyondTheirSizeWhileTheBattleIsPaused) {
     Clock::SetScale(1);
 }
 
+TEST_F(Popups, TakeNoTapsWhileTheyClose) {
+    SceneObject& canvas = Make(R"json({"components": {"Canvas": {}}, "children": {"Popup": {
+        "components": {"RectTransform": {"anchor": "stretch"}, "Popup": {"contentHolder": "Buy"}, "WordListener": {}},
+        "children": {"Buy": {"components": {
+            "RectTransform": {"box": [0, 0, 1280, 720]}, "Button": {"onClick": "WordListener.Hear(bought)"}
+        }}}}}})json");
+    auto& popup = *canvas.FindChild("Popup")->GetComponent<Popup>();
+    const auto tap = [] {
+        hand::Tap(640, 360);
+        App::Frame(0.01f);
+    };
+    for (int visit = 0; visit < 2; ++visit) {
+        popup.OpenWithScaleAnimation();
+        for (int i = 0; i < 50; ++i) App::Frame(0.01f);
+        heard.clear();
+        tap();
+        EXPECT_EQ(heard, "bought click ");
+        popup.CloseWithScaleAnimation();
+        tap();
+        EXPECT_EQ(heard, "bought click click ");
+        for (int i = 0; i < 20; ++i) App::Frame(0.01f);
+    }
+}
+
 TEST_F(Popups, WithoutContentCloseAtOnce) {
     SceneObject& object = Make(R"({"components": {"Popup": {}}})");
     object.GetComponent<Popup>()->OpenWithScaleAnimation();

@@ -2,6 +2,8 @@
 #include "battle/Fixture.h"
 #include "play/RulePlayer.h"
 #include "runtime/render/Screen.h"
+#include "save/Heroes.h"
+#include "save/Maps.h"
 
 using namespace varnholt;
 
@@ -22,6 +24,36 @@ private:
     const char* folder = std::getenv("VARNHOLT_SHOTS");
     int pictures = 0;
 };
+
+TEST_F(Tour, FromTheMenuIntoABattle) {
+    const auto tap = [](float x, float y) {
+        hand::Tap(x, y);
+        Pass(1);
+    };
+    ReadWriteDataMap::Instance().SaveStarEarned(0, 3);
+    ReadWriteDataMap::Instance().SaveMapModeResult(0, 2);
+    ReadWriteDataMap::Instance().IncreaseMapIdUnlock(0);
+    ReadWriteDataHero::Instance().UnlockHero(1);
+    Scenes::Load("MainMenu");
+    Pass(2);
+    Show("menu");
+    tap(1180, 54);
+    Show("menu-settings");
+    hand::Back();
+    Pass(0.5f);
+    tap(640, 660);
+    Show("curtain");
+    Pass(2);
+    Show("world-map");
+    tap(352, 396);
+    tap(461, 300);
+    tap(461, 300);
+    Show("preparation");
+    tap(640, 660);
+    Pass(1);
+    EXPECT_EQ(Scenes::Active(), "Gameplay");
+    Show("battle");
+}
 
 TEST_F(Tour, ThroughABattle) {
     Begin(2);
