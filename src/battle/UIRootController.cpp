@@ -86,8 +86,8 @@ void UIRootController::OnAppFocus(bool focused) {
 
 void UIRootController::PauseWhileAway() {
     const GameData& battle = GameData::Instance();
-    if (battle.IsGameOver || battle.IsPlayingVideoAds || IsCurtainClosed()) return;
-    if (!settingPopupController().isOpen) settingPopupController().Open();
+    if (battle.IsGameOver || battle.IsPause || battle.IsPlayingVideoAds || IsCurtainClosed()) return;
+    settingPopupController().Open();
 }
 
 }  // namespace Gameplay

@@ -1,0 +1,41 @@
+#include <filesystem>
+
+#include "battle/Fixture.h"
+#include "enemies/Lines.h"
+#include "heroes/HeroesManager.h"
+#include "runtime/resources/Resources.h"
+
+using namespace varnholt;
+
+TEST_F(BattleTest, EveryMapHasWhatABattleNeeds) {
+    int maps = 0;
+    for (const auto& file : std::filesystem::directory_iterator(Resources::Root() + "/Maps")) {
+        const std::string name = file.path().stem().string();
+        if (!name.starts_with("map_")) continue;
+        ++maps;
+        SceneObject& map = SceneObject::Copy(Template::Load("Maps/" + name));
+        const int gates = LineManager::Current->GateCount();
+        EXPECT_GE(gates, 1) << name;
+        EXPECT_EQ(StartWavePositionManager::Instance().listStartPosition.size(), size_t(gates)) << name;
+        EXPECT_GE(HeroStartPositionManager::Instance().listStartPosition.size(), 3u) << name;
+        EXPECT_GE(map.FindChild("Spots")->ChildCount(), 6) << name;
+        map.Destroy();
+    }
+    EXPECT_EQ(maps, 18 + 7 + 6) << "campaign, daily trials, cups";
+}
+
+// The road of the fifth map leads through a fallen tree.
+TEST_F(BattleTest, NobodyIsSeenInTheHollowLog) {
+    Begin(4);
+    CallWave();
+    Pass(0.1f);
+    const EnemyModel& enemy = *Battle().ListActiveEnemy.at(0);
+    const auto passed = [&](bool inTunnel) {
+        for (int i = 0; i < 400 && enemy.IsInTunnel != inTunnel; ++i) Pass(0.1f, 0.05f);
+        return enemy.transform().Position().x;
+    };
+    EXPECT_NEAR(passed(true), -3.55f, 0.7f);
+    EXPECT_FALSE(Battle().IsListActiveEnemyContainThis(&enemy));
+    EXPECT_NEAR(passed(false), -0.45f, 0.7f);
+    EXPECT_TRUE(Battle().IsListActiveEnemyContainThis(&enemy));
+}
