@@ -46,9 +46,11 @@ void IncomingWavePopupController::Fill(int wave) {
 void IncomingWavePopupController::PlaceBeside(Vector2 buttonPosition, Vector2 buttonSize) {
     std::vector<LayoutGroup*> groups = GetComponentsInChildren<LayoutGroup>();
     for (size_t i = groups.size(); i-- > 0;) groups[i]->Arrange();  // what lies within others first
-    const Vector2 way = buttonSize * 0.28f + RectTransform::Of(object())->Size() / 2;
-    transform().SetLocalPosition({buttonPosition.x + (buttonPosition.x > 0 ? -way.x : way.x),
-                                  buttonPosition.y + (buttonPosition.y > 0 ? -way.y : way.y)});
+    const Rect box = RectTransform::Of(object())->LocalRect();
+    const Vector2 way = buttonSize * 0.3f + Vector2{box.width, box.height} / 2;
+    const Vector2 middle{buttonPosition.x + (buttonPosition.x > 0 ? -way.x : way.x),
+                         buttonPosition.y + (buttonPosition.y > 0 ? -way.y : way.y)};
+    transform().SetLocalPosition(middle - box.Center());
 }
 
 void IncomingWavePopupController::Open() {
