@@ -1,6 +1,7 @@
 #include "units/AreaDamage.h"
 
 #include "enemies/EnemyModel.h"
+#include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
 #include "units/Targeting.h"
 
@@ -21,6 +22,46 @@ void DamageToAOERange::CastDamage(DamageType damageType, const CommonAttackDamag
         enemiesInAoeRange[i]->ProcessDamage(damageType, commonAttackDamage, effectAttack);
 }
 
+// --- hits at random ----------------------------------------------------------------------------------------
+
+void AttackAnimationController::Init(SceneObject& struck, float lifeTime) {
+    target = struck;
+    CustomInvoke(&AttackAnimationController::OnReturnPool, lifeTime);
+}
+
+template <class Hit>
+void DamageToEnemiesInRange::Pick(int numberOfEnemy, const CommonAttackDamage& commonAttackDamage, Hit hit) {
+    GameTools::GetListEnemiesInRange(transform().Position(), commonAttackDamage, enemiesInAoeRange);
+    const int count = int(enemiesInAoeRange.size());
+    for (int i = 0; i < numberOfEnemy && count > 0; ++i)
+        hit(*enemiesInAoeRange.at(size_t(Random::Range(0, count))));
+}
+
+void DamageToEnemiesInRange::CastDamage(int numberOfEnemy, DamageType damageType,
+                                        const CommonAttackDamage& commonAttackDamage,
+                                        const AttackWithSpecialEffect& attackWithSpecialEffect) {
+    Pick(numberOfEnemy, commonAttackDamage, [&](EnemyModel& enemy) {
+        enemy.ProcessDamage(damageType, commonAttackDamage);
+        if (attackWithSpecialEffect.attackFXType == AttackFXType::Electric)
+            RunAnimation(enemy.object(), attackWithSpecialEffect.duration);
+    });
+}
+
+void DamageToEnemiesInRange::CastDamage(int numberOfEnemy, DamageType damageType,
+                                        const CommonAttackDamage& commonAttackDamage,
+                                        const EffectAttack& effectAttack) {
+    Pick(numberOfEnemy, commonAttackDamage,
+         [&](EnemyModel& enemy) { enemy.ProcessDamage(damageType, commonAttackDamage, effectAttack); });
+}
+
+void DamageToEnemiesInRange::RunAnimation(SceneObject& struck, float lifeTime) {
+    if (attackAnimationController) attackAnimationController->Init(struck, lifeTime);
+}
+
 COMPONENT(DamageToAOERange) {}
+COMPONENT(AttackAnimationController) { Field("source", &Self::source); }
+COMPONENT(DamageToEnemiesInRange) {
+    Field("attackAnimationController", &Self::attackAnimationController);
+}
 
 }  // namespace varnholt

@@ -31,4 +31,39 @@ public:
                     const EffectAttack& effectAttack);
 };
 
+// What is seen of a strike, from its source to its target; it is switched off when its time is over.
+class AttackAnimationController : public CustomComponent {
+public:
+    Ref<SceneObject> source, target;
+
+    virtual void Init(SceneObject& struck, float lifeTime);
+    virtual void Run() { SetActive(true); }
+    void StopImmediately() { SetActive(false); }
+    void OnReturnPool() { StopImmediately(); }
+};
+
+enum class AttackFXType { Electric };
+struct AttackWithSpecialEffect {
+    AttackFXType attackFXType = AttackFXType::Electric;
+    float duration = 0;  // seconds
+};
+
+// So many hits on enemies in an area, each on one picked at random; the same one may be hit again.
+class DamageToEnemiesInRange : public CustomComponent {
+public:
+    Ref<AttackAnimationController> attackAnimationController;  // shown on each enemy that is hit
+    std::vector<EnemyModel*> enemiesInAoeRange;
+
+    void CastDamage(int numberOfEnemy, DamageType damageType, const CommonAttackDamage& commonAttackDamage,
+                    const AttackWithSpecialEffect& attackWithSpecialEffect);
+    void CastDamage(int numberOfEnemy, DamageType damageType, const CommonAttackDamage& commonAttackDamage,
+                    const EffectAttack& effectAttack);
+    void RunAnimation(SceneObject& struck, float lifeTime);
+
+private:
+    // Calls hit(enemy) so many times, unless nobody is there.
+    template <class Hit>
+    void Pick(int numberOfEnemy, const CommonAttackDamage& commonAttackDamage, Hit hit);
+};
+
 }  // namespace varnholt

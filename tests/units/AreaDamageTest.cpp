@@ -66,3 +66,23 @@ TEST_F(Areas, FliersAloneAndAnyOne) {
     EXPECT_EQ(GameTools::GetRandomEnemyInRange({}, {.aoeRange = 1}), battle.ListActiveEnemy[0]);
     EXPECT_EQ(GameTools::GetRandomEnemyInRange({9, 9}, {.aoeRange = 1}), nullptr);
 }
+
+TEST_F(Areas, HitsAtRandomMayFallOnTheSameEnemy) {
+    struct Strike : AttackAnimationController {
+        int seen = 0;
+        void Init(SceneObject&, float) override { ++seen; }
+    };
+    auto& hits = SceneObject::Create("hits").AddComponent<DamageToEnemiesInRange>();
+    auto& strike = SceneObject::Create("strike").AddComponent<Strike>();
+    hits.attackAnimationController = strike;
+    const EnemyHealthController& health = *battle.ListActiveEnemy[0]->healthController;
+    const CommonAttackDamage hit{.physicsDamage = 10, .aoeRange = 1};
+    hits.CastDamage(0, DamageType::Range, hit, AttackWithSpecialEffect{});
+    EXPECT_EQ(health.CurrentHealth(), 100);
+    hits.CastDamage(3, DamageType::Range, hit, AttackWithSpecialEffect{});
+    EXPECT_EQ(health.CurrentHealth(), 100 - 3 * 16) << "nobody else is within reach";
+    EXPECT_EQ(strike.seen, 3);
+    hits.transform().SetPosition({9, 9});
+    hits.CastDamage(3, DamageType::Range, hit, AttackWithSpecialEffect{});
+    EXPECT_EQ(strike.seen, 3);
+}
