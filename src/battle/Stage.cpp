@@ -4,6 +4,7 @@
 #include "enemies/EndlessMode.h"
 #include "enemies/SpawnEnemy.h"
 #include "enemies/WaveButtons.h"
+#include "towers/SpawnTower.h"
 
 namespace varnholt {
 
@@ -26,7 +27,7 @@ static class : public BattleStage {
     int CurrentOpenChestOffer() const override { return GameData::Instance().CurrentOpenChestOffer; }
 
     void InitPoolEnemies() override { SpawnEnemy::Instance().InitPoolEnemies(); }
-    void InitPoolTowers() override {}
+    void InitPoolTowers() override { SpawnTower::Instance().InitPoolTowers(); }
     void LoadMap() override { GameplayManager::Instance->LoadMap(); }
     void InitPoolHeroes() override {}
     void InitHeroesStartPosition() override {}

@@ -11,6 +11,8 @@
 #include "runtime/input/Input.h"
 #include "runtime/scene/Describe.h"
 #include "screens/tutorial/BattleTutorial.h"
+#include "towers/ui/BuyTowerPopup.h"
+#include "towers/ui/UpgradeTowerPopup.h"
 
 namespace varnholt {
 
@@ -101,6 +103,8 @@ COMPONENT(Gameplay::UIRootController) {
     Field("settingTemplate", &Self::settingTemplate);
     Field("endgameTemplate", &Self::endgameTemplate);
     Field("incomingWavePopupTemplate", &Self::incomingWavePopupTemplate);
+    Field("buyTowerPopupController", &Self::buyTowerPopupController);
+    Field("upgradeTowerPopupController", &Self::upgradeTowerPopupController);
     Field("uICinematicEffectController", &Self::uICinematicEffectController);
     Field("waveMessageController", &Self::waveMessageController);
     Field("buttonSpeed", &Self::buttonSpeed);

@@ -7,8 +7,10 @@
 
 namespace varnholt {
 
+class BuyTowerPopupController;
 class EndGamePopupController;
 class IncomingWavePopupController;
+class UpgradeTowerPopupController;
 class WaveMessageController;
 
 // The black bars of a boss's entrance, and the way out of the interface when a battle has ended.
@@ -33,6 +35,8 @@ public:
     Ref<Transform> popupParent;
     Ref<Transform> incomingWavePopupParent;  // below the buttons of the interface
     Ref<SceneObject> settingTemplate, endgameTemplate, incomingWavePopupTemplate;
+    Ref<BuyTowerPopupController> buyTowerPopupController;
+    Ref<UpgradeTowerPopupController> upgradeTowerPopupController;
     Ref<UICinematicEffectController> uICinematicEffectController;
     Ref<WaveMessageController> waveMessageController;
     Ref<SceneObject> buttonSpeed;

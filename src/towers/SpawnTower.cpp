@@ -16,8 +16,7 @@ static const SceneObject& TemplateOf(int id, int level) {
     return Template::Load("Towers/tower_" + std::to_string(id) + "_" + std::to_string(level));
 }
 
-// The highest level of that tower that the battle allows; below 0: it may not be built.
-static int HighestLevel(int id) {
+int SpawnTower::HighestLevel(int id) {
     const MapRuleParameter& rules = MapRuleParameter::Instance();
     switch (ModeManager::Instance().gameMode) {
         case GameMode::CampaignMode:
@@ -29,6 +28,14 @@ static int HighestLevel(int id) {
             return rules.GetMaxLevelTowerCanUpgrade_Tournament(rules.GetCurrentSeasonID(), id);
     }
     return 0;
+}
+
+// Only daily trials change their rules on the way.
+int SpawnTower::HighestLevelNow(int id) {
+    return ModeManager::Instance().gameMode == GameMode::DailyTrialMode
+               ? MapRuleParameter::Instance().GetMaxLevelTowerCanUpgrade_Daily(
+                     GameData::Instance().CurrentWave, id)
+               : HighestLevel(id);
 }
 
 void SpawnTower::InitPoolTowers() {

@@ -12,6 +12,11 @@ class SpawnTower : public SingletonComponent<SpawnTower> {
 public:
     void InitPoolTowers();  // for all that this battle allows
 
+    // How far a tower of that kind may go in this battle, and in the wave that comes next. Below 0: it is
+    // forbidden.
+    static int HighestLevel(int id);
+    static int HighestLevelNow(int id);
+
     // Active, but not built yet.
     TowerModel* Get(int id, int level);
     void Push(SceneObject& object);  // a tower, or whatever else came from a pool

@@ -2,6 +2,7 @@
 
 #include "app/Config.h"
 #include "battle/GameData.h"
+#include "battle/UIRootController.h"
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
 #include "towers/SpawnTower.h"
@@ -9,6 +10,7 @@
 #include "towers/TowerFindEnemyController.h"
 #include "towers/TowerPresentation.h"
 #include "towers/ui/BuildRegion.h"
+#include "towers/ui/UpgradeTowerPopup.h"
 #include "units/Effects.h"
 
 namespace varnholt {
@@ -98,6 +100,22 @@ void TowerModel::ReturnPool(bool isSold) {
     SpawnTower::Instance().Push(object());
     for (TowerController* controller : controllers) controller->OnReturnPool();
     OnReturnToPool(this);
+}
+
+void TowerModel::ChooseTower() {
+    if (IsSilent) return;
+    GameData& battle = GameData::Instance();
+    Gameplay::UIRootController::Instance().upgradeTowerPopupController->Init(*this);
+    Config::Instance().currentTowerRegionIDSelected = regionID;
+    battle.RecordingPosition = false;
+    battle.CurrentTowerSelected = this;
+}
+
+void TowerModel::UnChooseTower() {
+    GameData& battle = GameData::Instance();
+    Gameplay::UIRootController::Instance().upgradeTowerPopupController->Close();
+    battle.RecordingPosition = false;
+    battle.CurrentTowerSelected = nullptr;
 }
 
 CanUpgradeStatus TowerModel::GetUpgradeEnable(int towerLevel) const {

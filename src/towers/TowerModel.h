@@ -8,6 +8,7 @@
 //     tower.transform().SetPosition(...);
 #pragma once
 
+#include "battle/TapTarget.h"
 #include "data/Towers.h"
 #include "runtime/scene/Event.h"
 #include "towers/TowerController.h"
@@ -23,7 +24,7 @@ class TowerUltimateController;
 
 enum class CanUpgradeStatus { CanUpgrade, CannotUpgrade, MaxUpgrade };
 
-class TowerModel : public CustomComponent {
+class TowerModel : public CustomComponent, public TapTarget {
 public:
     OrderedEventDispatcher OnAppearEvent;
     Event<TowerModel*> OnBuildFinished;
@@ -65,6 +66,10 @@ public:
     void Upgrade(int ultiNo);
     void Sell();
     void ReturnPool(bool isSold);
+
+    void ChooseTower();    // opens its menu
+    void UnChooseTower();  // and closes it
+    void OnTap() override { ChooseTower(); }
 
     // Whether there is gold for the step after that level; 4 stands for the second branch.
     CanUpgradeStatus GetUpgradeEnable(int towerLevel) const;

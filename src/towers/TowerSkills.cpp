@@ -54,9 +54,10 @@ void TowerSkillSlowNearbyEnemies::CastSlow() {
     const CommonAttackDamage area{.aoeRange = float(param.skillParam1) / GameData::PIXEL_PER_UNIT};
     GameTools::GetListEnemiesInRange(transform().Position(), area, enemies);
     for (EnemyModel* enemy : enemies | std::views::reverse)
-        enemy->ProcessDamage(DamageType::Range, area,
-                             {std::string(BuffKeysToEnemy::SLOW), param.skillParam0, SlowPercent(*enemy, param.skillParam2),
-                              float(param.skillParam3) / 1000, DamageFXType::Electric});
+        enemy->ProcessDamage(
+            DamageType::Range, area,
+            {std::string(BuffKeysToEnemy::SLOW), param.skillParam0, SlowPercent(*enemy, param.skillParam2),
+             float(param.skillParam3) / 1000, DamageFXType::Electric});
     if (slowEffect) slowEffect->SetActive(!enemies.empty());
 }
 

@@ -1,7 +1,10 @@
 #include "towers/ui/BuildRegion.h"
 
+#include "app/Config.h"
+#include "battle/UIRootController.h"
 #include "runtime/physics/Collider.h"
 #include "runtime/scene/Describe.h"
+#include "towers/ui/BuyTowerPopup.h"
 
 namespace varnholt {
 
@@ -10,6 +13,11 @@ void BuildRegionController::OnCreate() {
     auto& all = BuildRegionManager::Instance().listRegions;
     regionID = int(all.size());
     all.push_back(this);
+}
+
+void BuildRegionController::TryToClick() {
+    Config::Instance().currentTowerRegionIDSelected = regionID;
+    Gameplay::UIRootController::Instance().buyTowerPopupController->Init(transform());
 }
 
 void BuildRegionController::SetBuildable(bool free) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/SingletonComponent.h"
+#include "battle/TapTarget.h"
 
 namespace runtime {
 class Collider;
@@ -10,12 +11,14 @@ class Collider;
 namespace varnholt {
 
 // A free one can be tapped, which opens the menu for a new tower there.
-class BuildRegionController : public CustomComponent {
+class BuildRegionController : public CustomComponent, public TapTarget {
 public:
     int regionID = 0;  // its number among the map's spots
     Ref<SceneObject> buildableImage;
     Ref<Transform> spawnAllyPosition;  // where soldiers gather, on the road
 
+    void TryToClick();
+    void OnTap() override { TryToClick(); }
     void DisplayBuildable() { SetBuildable(true); }
     void DisplayNotBuildable() { SetBuildable(false); }
 

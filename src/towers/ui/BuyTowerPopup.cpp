@@ -1,0 +1,88 @@
+#include "towers/ui/BuyTowerPopup.h"
+
+#include "app/Config.h"
+#include "battle/GameData.h"
+#include "battle/UIRootController.h"
+#include "data/Towers.h"
+#include "runtime/scene/Describe.h"
+#include "towers/SpawnTower.h"
+#include "towers/TowerModel.h"
+#include "towers/TowerPresentation.h"
+#include "towers/ui/BuildRegion.h"
+#include "towers/ui/UpgradeTowerPopup.h"
+
+namespace varnholt {
+
+// --- the menu ----------------------------------------------------------------------------------------------
+
+void BuyTowerPopupController::Init(Transform& spot) {
+    Gameplay::UIRootController::Instance().upgradeTowerPopupController->Close();
+    OpenAt(spot, {});
+    groupControllTowerButtons->InitButtonsStatusByWave();
+}
+
+void GroupControllTowerButtonsForBuy::OnCreate() {
+    constexpr float kDelay = 0.2f;
+    GameData::Instance().OnMoneyChange.Add(
+        *this, [this] { CustomInvoke(&GroupControllTowerButtonsForBuy::RefreshStatusAll, kDelay); });
+}
+
+void GroupControllTowerButtonsForBuy::InitButtonsStatusByWave() {
+    for (TowerItem* item : listControllButton) item->Init(SpawnTower::HighestLevelNow(item->towerID) >= 0);
+    RefreshStatusAll();
+}
+
+void GroupControllTowerButtonsForBuy::RefreshStatusAll() {
+    for (TowerItem* item : listControllButton) item->UpdateBuyState();
+}
+
+// --- a button ----------------------------------------------------------------------------------------------
+
+void TowerItem::Init(bool allowed) {
+    isAllowedToUse = allowed;
+    ShowPrice(allowed ? TowerParameter::Instance().GetPrice(towerID, 0) : -1);
+    ShowAllowed(allowed);
+}
+
+void TowerItem::UpdateBuyState() {
+    if (isAllowedToUse)
+        ShowAffordable(GameData::Instance().Money >= TowerParameter::Instance().GetPrice(towerID, 0));
+}
+
+void TowerItem::OnClickAvailable() {
+    ControllTowerButtonController::OnClickAvailable();
+    menu->ShowNext(towerID, 0);
+    onSelectToBuy.Dispatch();
+}
+
+// The tap is over before the menu goes.
+void TowerItem::OnConfirm() {
+    ControllTowerButtonController::OnConfirm();
+    ShowAffordable(false);
+    CustomInvoke(&TowerItem::doBuy, 0.01f);
+}
+
+void TowerItem::doBuy() {
+    const int regionID = Config::Instance().currentTowerRegionIDSelected;
+    TowerModel& tower = *SpawnTower::Instance().Get(towerID, 0);
+    tower.StartBuild(towerID, 0, regionID);
+    tower.Appear();
+    BuildRegionManager::Instance().Occupy(regionID, tower.transform());
+    GameData::Instance().DecreaseMoney(tower.OriginalParameter.price);
+    TowerControlSoundController::Instance().PlayBuild(towerID);
+    menu->Close();
+    onBuyTowerComplete.Dispatch();
+}
+
+COMPONENT(BuyTowerPopupController, TowerMenu) {
+    Order(-10);
+    Field("groupControllTowerButtons", &Self::groupControllTowerButtons);
+}
+COMPONENT(GroupControllTowerButtonsForBuy) { Field("listControllButton", &Self::listControllButton); }
+COMPONENT(TowerItem, ControllTowerButtonController) {
+    Field("towerID", &Self::towerID);
+    Field("onSelectToBuy", &Self::onSelectToBuy);
+    Field("onBuyTowerComplete", &Self::onBuyTowerComplete);
+}
+
+}  // namespace varnholt

@@ -1,0 +1,148 @@
+#include "towers/ui/TowerInformation.h"
+
+#include "app/ScreenTexts.h"
+#include "battle/UIRootController.h"
+#include "data/Texts.h"
+#include "data/Towers.h"
+#include "data/UnitAbilitiesRanking.h"
+#include "runtime/base/Format.h"
+#include "runtime/render/Camera.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/ui/Canvas.h"
+#include "towers/TowerModel.h"
+#include "towers/ui/UpgradeTowerPopup.h"
+
+namespace varnholt {
+
+// --- numbers -----------------------------------------------------------------------------------------------
+
+static void ShowLine(const Ref<Text>& text, const std::string& value) {
+    text->transform().Parent()->object().SetActive(!value.empty());
+    text->text = value;
+}
+
+static std::string Seconds(int milliseconds) { return ToText(float(milliseconds) / 1000) + "s"; }
+
+void TowerAbilities::Show(const Tower& row) const {
+    const TowerParameter& table = TowerParameter::Instance();
+    const UnitAbilitiesRanking& ranks = UnitAbilitiesRanking::Instance();
+    const bool hasSoldiers = row.id == 1, makesGold = row.id == 4, shoots = !hasSoldiers && !makesGold;
+    const auto line = [](const Ref<Text>& text, bool seen, const std::string& value) {
+        ShowLine(text, seen ? value : "");
+    };
+
+    const int least = row.damage_Physics_min > 0 ? row.damage_Physics_min : row.damage_Magic_min;
+    const int most = row.damage_Physics_max > 0 ? row.damage_Physics_max : row.damage_Magic_max;
+    line(damageText, !makesGold, std::to_string(least) + "-" + std::to_string(most));
+    iconDamage->sprite = table.isPhysicsAttack(row.id) ? physicsDamageIcon : magicDamageIcon;
+
+    line(healthText, hasSoldiers, std::to_string(row.unit_health));
+    line(armorText, hasSoldiers, ranks.GetArmorDescriptionByValue(row.unit_armor_physics));
+    line(reloadText, shoots, ranks.GetAttackSpeedDescriptionByValue(row.reload));
+    line(attackRangeText, shoots, ranks.GetAttackRangeDescriptionByValue(row.attackRangeMax));
+    line(goldProduceText, makesGold, std::to_string(row.goldProduce));
+    line(timeProduceText, makesGold, Seconds(row.reload));
+    line(autoCollectGoldText, makesGold, Seconds(row.autoCollectTime));
+}
+
+// --- the chosen tower --------------------------------------------------------------------------------------
+
+void CurrentLevelInformationPopup::Init(const TowerModel& tower) {
+    constexpr float kHeight = 0.63f, kLargest = 0.5f;  // of the picture, which must fit into its frame
+    SetActive(true);
+    avatar->sprite = Sprite::Load("Preview/Towers/p_tower_" + std::to_string(tower.id) + "_" +
+                                  std::to_string(tower.level));
+    avatar->scale = std::min(kLargest, kHeight / avatar->sprite.Box().height);
+    nameText->text = TowerDescription::Instance().GetTowerParameter(tower.id, tower.level).name;
+    GetComponent<TowerAbilities>()->Show(tower.OriginalParameter);
+}
+
+// --- the next one ------------------------------------------------------------------------------------------
+
+void NextLevelInformationPopup::Init(int towerID, int level, Transform& menu) {
+    const TowerDes& words = TowerDescription::Instance().GetTowerParameter(towerID, level);
+    nameText->text = words.name;
+    descriptionText->text = words.shortDescription;
+    GetComponent<TowerAbilities>()->Show(TowerParameter::Instance().GetTowerParameter(towerID, level));
+    target = &menu;
+    SetPositionFolowTower();
+    SetActive(true);
+}
+
+// Beside the menu, whatever the camera shows, but never beyond the screen.
+void NextLevelInformationPopup::SetPositionFolowTower() const {
+    constexpr float kFree = 110;  // pixels at the upper edge, for the strip
+    const Rect view = Camera::View();
+    const float pixel = view.height / 720;
+    const bool right = target->Position().x > view.Center().x;
+    const float half = RectTransform::Of(object())->Size().y / 2 * pixel;
+    const float lowest = view.y + half, highest = view.y + view.height - half - kFree * pixel;
+    auto& follow = *GetComponent<FollowWorld>();
+    follow.target = target;
+    follow.offset = {right ? -distance * pixel : distance * pixel,
+                     std::clamp(target->Position().y, lowest, highest) - target->Position().y};
+}
+
+// --- skills in words ---------------------------------------------------------------------------------------
+
+void UltimateInforItem::Init(int towerID, int towerLevel, int skillID) {
+    constexpr size_t kListMark = 2;  // "- "
+    const TowerDescription& words = TowerDescription::Instance();
+    const std::string text = words.GetTowerUltimateDescription(towerID, towerLevel, skillID);
+    ultimateName->text = words.GetTowerUltimateName(towerID, towerLevel, skillID);
+    ultimateDescription->text = ScreenTexts::WithoutMarks(text.substr(std::min(kListMark, text.size())));
+}
+
+static const UpgradeTowerPopupController& UpgradeMenu() {
+    return *Gameplay::UIRootController::Instance().upgradeTowerPopupController;
+}
+
+void UltimateInforGroup::TogglePopup() {
+    if (object().IsActiveSelf()) return HideList();
+    const TowerModel& tower = *UpgradeMenu().towerModel;
+    for (size_t i = 0; i < listUltiInforItem.size(); ++i)
+        listUltiInforItem[i]->Init(tower.id, tower.level, int(i));
+    PlaceBesideMenu();
+    SetActive(true);
+}
+
+// Below the menu, or above it where there is no room, and always on the screen.
+void UltimateInforGroup::PlaceBesideMenu() const {
+    constexpr float kEdge = 235, kBeside = 290, kLowest = -110;  // pixels
+    const Vector3 menu = UpgradeMenu().transform().LocalPosition();
+    transform().SetLocalPosition(
+        {std::clamp(menu.x, -kEdge, kEdge) - menu.x, menu.y < kLowest ? kBeside : -kBeside});
+}
+
+COMPONENT(TowerAbilities) {
+    Field("damageText", &Self::damageText);
+    Field("healthText", &Self::healthText);
+    Field("armorText", &Self::armorText);
+    Field("reloadText", &Self::reloadText);
+    Field("attackRangeText", &Self::attackRangeText);
+    Field("goldProduceText", &Self::goldProduceText);
+    Field("timeProduceText", &Self::timeProduceText);
+    Field("autoCollectGoldText", &Self::autoCollectGoldText);
+    Field("iconDamage", &Self::iconDamage);
+    Field("physicsDamageIcon", &Self::physicsDamageIcon);
+    Field("magicDamageIcon", &Self::magicDamageIcon);
+}
+COMPONENT(CurrentLevelInformationPopup) {
+    Field("avatar", &Self::avatar);
+    Field("nameText", &Self::nameText);
+}
+COMPONENT(NextLevelInformationPopup) {
+    Field("nameText", &Self::nameText);
+    Field("descriptionText", &Self::descriptionText);
+    Field("distance", &Self::distance);
+}
+COMPONENT(UltimateInforItem) {
+    Field("ultimateName", &Self::ultimateName);
+    Field("ultimateDescription", &Self::ultimateDescription);
+}
+COMPONENT(UltimateInforGroup) {
+    Field("listUltiInforItem", &Self::listUltiInforItem);
+    Call("TogglePopup", &Self::TogglePopup);
+}
+
+}  // namespace varnholt

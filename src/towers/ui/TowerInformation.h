@@ -1,0 +1,76 @@
+// What the player is told about towers during a battle.
+#pragma once
+
+#include "app/CustomComponent.h"
+#include "runtime/ui/Graphic.h"
+
+namespace runtime {
+class FollowWorld;
+}
+
+namespace varnholt {
+
+struct Tower;
+class TowerModel;
+
+// The numbers of a tower. Each text stands in a line of its own, its parent, which is seen where it matters:
+// barracks have soldiers, the mint makes gold, all others shoot.
+class TowerAbilities : public Component {
+public:
+    Ref<Text> damageText, healthText, armorText, reloadText, attackRangeText;
+    Ref<Text> goldProduceText, timeProduceText, autoCollectGoldText;
+    Ref<Image> iconDamage;
+    Sprite physicsDamageIcon, magicDamageIcon;
+
+    void Show(const Tower& row) const;
+};
+
+// The tower that was chosen, at the upper edge of the screen.
+class CurrentLevelInformationPopup : public CustomComponent {
+public:
+    Ref<Image> avatar;
+    Ref<Text> nameText;
+
+    void Init(const TowerModel& tower);
+    void Close() { SetActive(false); }
+};
+
+// The tower that an armed button would build, beside the menu.
+class NextLevelInformationPopup : public CustomComponent {
+public:
+    Ref<Text> nameText, descriptionText;
+    float distance =
+        325;  // pixels from the middle of the menu to that of the panel, towards the middle of the screen
+
+    void Init(int towerID, int level, Transform& menu);
+    void Close() { SetActive(false); }
+
+protected:
+    void OnFrame() override { SetPositionFolowTower(); }
+
+private:
+    void SetPositionFolowTower() const;
+
+    Ref<Transform> target;  // the menu
+};
+
+// What the skills of a branch do, in words.
+class UltimateInforItem : public Component {
+public:
+    Ref<Text> ultimateName, ultimateDescription;
+
+    void Init(int towerID, int towerLevel, int skillID);
+};
+
+class UltimateInforGroup : public CustomComponent {
+public:
+    std::vector<Ref<UltimateInforItem>> listUltiInforItem;
+
+    void TogglePopup();
+    void HideList() { SetActive(false); }
+
+private:
+    void PlaceBesideMenu() const;
+};
+
+}  // namespace varnholt

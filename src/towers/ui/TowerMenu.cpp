@@ -1,0 +1,139 @@
+#include "towers/ui/TowerMenu.h"
+
+#include "battle/BattleCamera.h"
+#include "battle/GameData.h"
+#include "battle/InputFilterManager.h"
+#include "data/Towers.h"
+#include "runtime/input/Input.h"
+#include "runtime/render/Camera.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/ui/Canvas.h"
+#include "towers/ui/RangeCircle.h"
+#include "towers/ui/TowerInformation.h"
+
+namespace varnholt {
+
+// --- the ring ----------------------------------------------------------------------------------------------
+
+void TowerMenu::OpenAt(Transform& place, Vector2 offset) {
+    target = &place;
+    auto& follow = *GetComponent<FollowWorld>();
+    follow.target = &place;
+    follow.offset = offset;
+    Open();
+    SetActive(true);
+    GetComponent<CanvasGroup>()->interactable = true;
+    ControllTowerButtonController::DisableConfirmAllButton();
+    tween.Stop();  // it may still be closing
+    contentHolder->SetLocalScale(0.5f);
+    tween = Tween::Scale(*contentHolder, 1, timeToOpen).SetEase(Ease::OutBack).SetUnscaled();
+    TryToFocusTowerPosition();
+}
+
+// Its buttons rest at once: a tap while it shrinks must not do again what the last one did.
+void TowerMenu::Close() {
+    if (!isOpen) return;
+    GameplayPopupController::Close();
+    TowerMenu::HideNext();
+    target = nullptr;
+    GetComponent<CanvasGroup>()->interactable = false;
+    ControllTowerButtonController::DisableConfirmAllButton();
+    tween.Stop();
+    tween = Tween::Scale(*contentHolder, 0.1f, timeToClose)
+                .SetEase(Ease::InBack)
+                .SetUnscaled()
+                .OnComplete(*this, &TowerMenu::OnCloseComplete);
+}
+
+void TowerMenu::OnClickOutsideDown() { pressed = Input::PointerPosition(); }
+
+// A tap beside it may choose something else at once; a drag only closes it.
+void TowerMenu::OnClickOutsideUp() {
+    constexpr float kTap = 20;  // pixels
+    if (!isOpen) return;
+    InputFilterManager& battlefield = *InputFilterManager::Instance;
+    const bool isTap = (Input::PointerPosition() - pressed).Length() < kTap;
+    isTap ? battlefield.ResetTimeout() : battlefield.SetIsClickingUI();
+    Close();
+}
+
+// Between the buttons.
+void TowerMenu::OnClick() {
+    if (Input::IsOverInterface(0)) return;
+    ControllTowerButtonController::DisableConfirmAllButton();
+    HideNext();
+}
+
+void TowerMenu::ShowNext(int towerID, int level) {
+    nextLevelInfomationPopoup->Init(towerID, level, transform());
+    ShowRange(float(TowerParameter::Instance().GetRangeMax(towerID, level)) / GameData::PIXEL_PER_UNIT);
+}
+
+void TowerMenu::HideNext() {
+    nextLevelInfomationPopoup->Close();
+    TowerRangeController::Current().HideRange();
+}
+
+void TowerMenu::ShowRange(float radius) {
+    TowerRangeController::Current().SetRangeAttackMax(*target, radius);
+}
+
+// A ring that reaches beyond the upper or lower edge of the screen brings the camera along.
+void TowerMenu::TryToFocusTowerPosition() const {
+    const Rect view = Camera::View();
+    const float half = RectTransform::Of(object())->Size().y / 2 * view.height / 720;
+    const float height =
+        std::abs(target->Position().y + GetComponent<FollowWorld>()->offset.y - view.Center().y);
+    if (height > view.height / 2 - half)
+        CameraController::Instance().pinchZoomFov->TryToMoveToBuildTowerPosition(target->Position());
+}
+
+// --- buttons -----------------------------------------------------------------------------------------------
+
+void ControllTowerButtonController::OnCreate() {
+    menu = object().GetComponentInParent<TowerMenu>();
+    button = GetComponent<Button>();
+    images = GetComponentsInChildren<Image>(true);
+}
+
+void ControllTowerButtonController::OnClickAvailable() {
+    DisableConfirmAllButton();
+    armed = this;
+    GameplayButtonController::OnClickAvailable();
+}
+
+void ControllTowerButtonController::DisableConfirmAllButton() {
+    if (armed) armed->DisableConfirm();
+    armed = nullptr;
+}
+
+void ControllTowerButtonController::ShowPrice(int price) {
+    textPrice->transform().Parent()->object().SetActive(price >= 0);
+    textPrice->text = std::to_string(price);
+}
+
+void ControllTowerButtonController::ShowAllowed(bool allowed) {
+    lockImage->SetActive(!allowed);
+    ShowAffordable(true);
+    button->interactable = allowed;
+}
+
+void ControllTowerButtonController::ShowAffordable(bool affordable) {
+    static constexpr Color kGold{1, 0.878f, 0.541f}, kWhite;
+    button->interactable = affordable;
+    for (Image* image : images) image->greyness = affordable ? 0 : 1;
+    textPrice->color = affordable ? kGold : kWhite;
+}
+
+COMPONENT(TowerMenu, GameplayPopupController) {
+    Order(-10);  // before the battlefield: a tap that closes it may choose something there
+    Field("nextLevelInfomationPopoup", &Self::nextLevelInfomationPopoup);
+}
+
+COMPONENT(ControllTowerButtonController, GameplayButtonController) {
+    Field("picture", &Self::picture);
+    Field("textPrice", &Self::textPrice);
+    Field("lockImage", &Self::lockImage);
+}
+
+}  // namespace varnholt

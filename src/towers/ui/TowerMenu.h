@@ -1,0 +1,67 @@
+// The menus around a tower or a build spot, and what their buttons have in common.
+#pragma once
+
+#include "app/Popups.h"
+#include "battle/GameplayButtonController.h"
+#include "runtime/ui/Control.h"
+
+namespace varnholt {
+
+class NextLevelInformationPopup;
+
+// A ring of buttons around a place on the map. It grows from there; a finger lifted beside it closes it. It
+// needs a FollowWorld and a CanvasGroup on the same object.
+class TowerMenu : public GameplayPopupController {
+public:
+    Ref<Transform> target;  // none while it is closed
+    Ref<NextLevelInformationPopup> nextLevelInfomationPopoup;
+
+    void ShowNext(int towerID, int level);  // what an armed button would build, and how far it would reach
+
+    void Close() override;
+    void OnClickOutsideDown() override;
+    void OnClickOutsideUp() override;
+    void OnClick() override;
+
+protected:
+    void OpenAt(Transform& place, Vector2 offset);
+    virtual void HideNext();
+    void ShowRange(float radius);
+
+private:
+    void TryToFocusTowerPosition() const;
+    void OnCloseComplete() { SetActive(false); }
+
+    Vector2 pressed;  // where a finger went down beside it
+};
+
+// The first tap on a button arms it and shows what it would do, the second does it. At most one is armed.
+class ControllTowerButtonController : public GameplayButtonController {
+public:
+    ControllTowerButtonController() : GameplayButtonController(ClickedObjectType::TowerControlBtn) {}
+
+    Ref<Image> picture;
+    Ref<Text> textPrice;
+    Ref<SceneObject> lockImage;  // of those that the rules can forbid
+
+    void OnClickAvailable() override;
+    void OnConfirm() override { DisableConfirmAllButton(); }
+    static void DisableConfirmAllButton();
+
+protected:
+    void OnCreate() override;
+
+    // A price below 0 is not shown.
+    void ShowPrice(int price);
+    void ShowAllowed(bool allowed);        // otherwise it is locked
+    void ShowAffordable(bool affordable);  // otherwise it is grey
+
+    Ref<TowerMenu> menu;
+
+private:
+    Ref<Button> button;
+    std::vector<Image*> images;  // all that turn grey with it
+    static inline Ref<ControllTowerButtonController> armed;
+};
+
+}  // namespace varnholt

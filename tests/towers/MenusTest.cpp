@@ -1,0 +1,168 @@
+#include "battle/Fixture.h"
+#include "runtime/render/SpriteRenderer.h"
+#include "towers/TowerModel.h"
+#include "towers/ui/BuildRegion.h"
+#include "towers/ui/BuyTowerPopup.h"
+#include "towers/ui/RangeCircle.h"
+#include "towers/ui/TowerInformation.h"
+#include "towers/ui/UpgradeTowerPopup.h"
+
+using namespace varnholt;
+
+namespace {
+
+// On the first map only bows and guards are allowed, and only bows may grow, by one level.
+class TowerMenus : public BattleTest {
+protected:
+    TowerMenus() {
+        Begin(0);
+        Battle().Money = 200;
+    }
+    static const BuildRegionController& Spot(int number) {
+        return BuildRegionManager::Instance().Region(number);
+    }
+    static void TapSpot(int number) {
+        hand::Tap(Vector2(Spot(number).transform().Position()) + Vector2{0, 0.1f});
+        Pass(0.3f);
+    }
+    static void TapButton(const std::string& name, int times = 1) {
+        for (int i = 0; i < times; ++i) TapOn("Canvas/Towers/" + name);
+    }
+    static bool IsSeen(const std::string& name) { return Find("Canvas/Towers/" + name).IsActive(); }
+    static bool CanBeUsed(const std::string& name) {
+        return Find("Canvas/Towers/" + name).GetComponent<Button>()->CanBeUsed();
+    }
+    static void Build(int tower, int spot) {
+        TapSpot(spot);
+        TapButton("Buy/Content/" + std::to_string(tower), 2);
+        Pass(0.3f);
+    }
+};
+
+}  // namespace
+
+TEST_F(TowerMenus, BuildATowerWithTheSecondTap) {
+    TapSpot(0);
+    TapButton("Buy/Content/0");
+    EXPECT_EQ(Battle().Money, 200);
+    EXPECT_TRUE(IsSeen("Next"));
+    EXPECT_TRUE(TowerRangeController::Current().object().IsActive());
+    EXPECT_TRUE(Spot(0).buildableImage->IsActive());
+
+    TapButton("Buy/Content/0", 3);  // as fast as a finger can, while the menu shrinks
+    Pass(0.3f);
+    ASSERT_EQ(Battle().ListActiveTower.size(), 1u);
+    EXPECT_EQ(Battle().ListActiveTower[0]->transform().Position(), Spot(0).transform().Position());
+    EXPECT_EQ(Battle().Money, 130);
+    EXPECT_FALSE(Spot(0).buildableImage->IsActive());
+    EXPECT_FALSE(IsSeen("Buy") || IsSeen("Next") || TowerRangeController::Current().object().IsActive());
+}
+
+TEST_F(TowerMenus, OfferWhatIsAllowedAndAffordable) {
+    for (const auto& [money, bow, guards] : {std::tuple(69, false, false), {70, true, true}}) {
+        Battle().Money = 0;
+        Battle().IncreaseMoney(money);
+        TapSpot(0);
+        EXPECT_EQ(CanBeUsed("Buy/Content/0"), bow);
+        EXPECT_EQ(CanBeUsed("Buy/Content/1"), guards);
+        EXPECT_FALSE(CanBeUsed("Buy/Content/2"));
+        EXPECT_TRUE(IsSeen("Buy/Content/2/Lock"));
+        EXPECT_FALSE(IsSeen("Buy/Content/2/Price"));
+        Battle().IncreaseMoney(100);
+        Pass(0.25f);
+        EXPECT_TRUE(CanBeUsed("Buy/Content/0"));
+        TapSpot(1);
+        TapSpot(2);
+    }
+}
+
+TEST_F(TowerMenus, ArmOneButtonAndForgetItWithATapElsewhere) {
+    TapSpot(0);
+    TapButton("Buy/Content/0");
+    TapButton("Buy/Content/1");
+    EXPECT_FALSE(IsSeen("Buy/Content/0/Sure"));
+    EXPECT_TRUE(IsSeen("Buy/Content/1/Sure"));
+    TapSpot(0);  // in the middle of the ring
+    EXPECT_TRUE(IsSeen("Buy"));
+    EXPECT_FALSE(IsSeen("Buy/Content/1/Sure") || IsSeen("Next"));
+
+    TapSpot(1);  // its menu takes the place of the other one
+    EXPECT_EQ(Find("Canvas/Towers/Buy").GetComponent<BuyTowerPopupController>()->target,
+              &Spot(1).transform());
+    const Vector2 spot = Spot(0).transform().Position();
+    hand::Press(spot + Vector2{0, 0.8f});
+    App::Frame(0.02f);
+    hand::Move(spot);
+    App::Frame(0.02f);
+    hand::Release();
+    Pass(0.3f);
+    EXPECT_FALSE(IsSeen("Buy")) << "a drag that ends on a spot chooses nothing";
+}
+
+TEST_F(TowerMenus, LetATowerGrowAsFarAsItMay) {
+    Build(0, 0);
+    Build(1, 1);
+    Battle().Money = 90;
+    TapSpot(0);
+    EXPECT_TRUE(IsSeen("Chosen"));
+    TapButton("Upgrade/Content/Step", 3);
+    Pass(0.3f);
+    EXPECT_EQ(Battle().Money, 0);
+    EXPECT_EQ(Battle().ListActiveTower.back()->level, 1);
+    for (const int spot : {0, 1}) {
+        TapSpot(spot);
+        EXPECT_TRUE(IsSeen("Upgrade/Content/Step/Lock"));
+        EXPECT_FALSE(CanBeUsed("Upgrade/Content/Step"));
+    }
+}
+
+TEST_F(TowerMenus, SellATowerOnce) {
+    Build(0, 0);
+    TapSpot(0);
+    TapButton("Upgrade/Content/Sell", 4);
+    Pass(0.3f);
+    EXPECT_EQ(Battle().Money, 200 - 70 + 40);
+    EXPECT_TRUE(Battle().ListActiveTower.empty());
+    Build(0, 0);
+    EXPECT_EQ(Battle().ListActiveTower.size(), 1u);
+}
+
+TEST_F(TowerMenus, LeaveSilentTowersAlone) {
+    Build(0, 0);
+    Battle().ListActiveTower[0]->buffsHolder->AddBuff(BuffKeysToTower::Silent, {.value = 1, .duration = 5});
+    TapSpot(0);
+    EXPECT_FALSE(IsSeen("Upgrade"));
+    EXPECT_EQ(Battle().CurrentTowerSelected, nullptr);
+}
+
+TEST_F(TowerMenus, SayWhatEachKindOfTowerIsGoodAt) {
+    struct Case {
+        int tower, level;
+        std::vector<std::string> lines;
+    };
+    auto& panel = *Find("Canvas/Towers/Next").GetComponent<NextLevelInformationPopup>();
+    for (const Case& c : {Case{0, 0, {"7-10", "FAST", "MEDIUM"}},
+                          {1, 2, {"9-13", "165", "LOW"}},
+                          {3, 0, {"15-23", "MEDIUM", "NEAR"}},
+                          {4, 0, {"9", "12s", "25s"}}}) {
+        panel.Init(c.tower, c.level, Find("Canvas/Towers/Buy"));
+        std::vector<std::string> seen;
+        for (const Text* text : panel.object().FindChild("Numbers")->GetComponentsInChildren<Text>())
+            seen.push_back(text->text);
+        for (std::string& word : seen)
+            for (char& letter : word)
+                if (word.back() != 's') letter = char(std::toupper(letter));
+        EXPECT_EQ(seen, c.lines) << c.tower;
+    }
+}
+
+TEST_F(TowerMenus, DrawTheRangeAsFarAsItReaches) {
+    TowerRangeController& circle = TowerRangeController::Current();
+    circle.SetRangeAttackMax(Find("Canvas/Towers"), 3);
+    const float width = circle.GetComponent<SpriteRenderer>()->Bounds().width;
+    EXPECT_FLOAT_EQ(circle.transform().LocalScale().x * width, 3 * 2.25f);
+    auto& plain = SceneObject::Copy(Template::FromText("plain", R"({"components": {
+        "SpriteRenderer": {"sprite": "fx/range"}, "RangeCircleController": {}}})"));
+    plain.GetComponent<RangeCircleController>()->SetSize(3);
+    EXPECT_FLOAT_EQ(plain.LocalScale().x * plain.GetComponent<SpriteRenderer>()->Bounds().width, 6);
+}
