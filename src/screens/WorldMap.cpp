@@ -19,6 +19,11 @@ namespace varnholt {
 
 namespace WorldMap {
 
+SceneObject& PopupOfMap::Made() {
+    if (!made) made = SceneObject::Copy(*source, UIRootController::Instance().popupParent, {});
+    return *made;
+}
+
 void UIRootController::OnStart() {
     InitDefaultButtonGroups();
     RefrestLinkGameButtonStatus();
@@ -32,17 +37,10 @@ void UIRootController::InitDefaultButtonGroups() {
     buttonGroup_challenge->SetActive(unlocked > 1);
 }
 
-SceneObject& UIRootController::Made(Place place, const Ref<SceneObject>& source) {
-    Ref<SceneObject>& popup = popups[place];
-    if (!popup) popup = SceneObject::Copy(*source, popupParent, {});
-    return *popup;
-}
-
 void UIRootController::InitDefaultPopups() {
-    const std::pair<Place, Ref<SceneObject>> all[] = {
-        {HeroCamp, heroCampTemplate}, {Upgrade, upgradeTemplate}, {Guide, guideTemplate}};
-    for (const auto& [place, source] : all)
-        if (source) Made(place, source).GetComponent<GameplayPopupController>()->DefaultInit();
+    for (PopupOfMap* popup : std::initializer_list<PopupOfMap*>{
+             &heroCampPopupController, &upgradePopupController, &guidePopupController})
+        if (popup->HasTemplate()) popup->Made().GetComponent<GameplayPopupController>()->DefaultInit();
 }
 
 void UIRootController::RefrestLinkGameButtonStatus() {
@@ -53,8 +51,9 @@ void UIRootController::RefrestLinkGameButtonStatus() {
 
 void UIRootController::OnFrame() {
     UpdateKeyBack();
-    const bool covered = std::any_of(popups.begin(), popups.end(),
-                                     [](SceneObject* popup) { return popup && popup->IsActive(); });
+    const Transform& popups = *popupParent;
+    const bool covered = std::any_of(popups.Children().begin(), popups.Children().end(),
+                                     [](const SceneObject* popup) { return popup->IsActive(); });
     constexpr float kFadeSeconds = 0.15f;
     const float step = Clock::UnscaledDeltaTime() / kFadeSeconds;
     hub->alpha = Clamp01(hub->alpha + (covered ? -step : step));
@@ -64,8 +63,8 @@ void UIRootController::UpdateKeyBack() {
     if (!Input::BackWentUp() || Loading::Instance().IsLoading()) return;
     for (const Ref<SceneObject>& popup : overlayPopups)
         if (BackKey::Close(popup)) return;
-    for (int place = 0; place < ClosedByBackKey; ++place)
-        if (BackKey::Close(popups[size_t(place)])) return;
+    for (const PopupOfMap* popup : closedByBackKey)
+        if (BackKey::Close(popup->Existing())) return;
     OpenSceneMainMenu();
 }
 

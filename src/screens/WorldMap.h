@@ -1,8 +1,10 @@
 // The world map: the place between battles. Its root makes the popups and closes them with the back key.
 //
-// A new screen joins in like this: its template is named in Resources/Scenes/WorldMap.json ("heroCampTemplate"), and its
-// button in Resources/UI/WorldMap/hub.json, where it waits with all others, loses its "active": false and calls what opens the
-// screen. The back key then closes the screen, too, and before it whatever popup is open inside of it.
+// A new screen joins in like this:
+//   - Resources/Scenes/WorldMap.json names its template ("heroCampTemplate"), which is inactive and has the popup's class;
+//   - in Resources/UI/WorldMap/hub.json its button, which waits there with all others, loses its "active": false and gets
+//     the component and the "tap" that open the screen.
+// The back key then closes it, too, and before it whatever popup is open inside of it.
 #pragma once
 
 #include <array>
@@ -37,6 +39,27 @@ public:
     void Init() { OpenWithScaleAnimation(); }
 };
 
+// A popup of the scene. It is made from its template when it is first asked for.
+class PopupOfMap {
+public:
+    explicit PopupOfMap(const Ref<SceneObject>& source) : source(source) {}
+    SceneObject& Made();
+    SceneObject* Existing() const { return made; }
+    bool HasTemplate() const { return source; }
+
+private:
+    const Ref<SceneObject>& source;
+    Ref<SceneObject> made;
+};
+
+// Only who calls it needs to include the popup's class.
+template <class T>
+class PopupAccessor : public PopupOfMap {
+public:
+    using PopupOfMap::PopupOfMap;
+    T& operator()() { return *Made().GetComponent<T>(); }
+};
+
 class UIRootController : public SingletonComponent<UIRootController> {
 public:
     float delayTimeToInitPopups = 0;  // seconds
@@ -50,61 +73,20 @@ public:
     Ref<SceneObject> buttonGroup_normal, buttonGroup_offer, buttonGroup_challenge;
     std::vector<Ref<SceneObject>> overlayPopups;  // what the back key closes first, in this order
 
+    PopupAccessor<HeroCampPopupController> heroCampPopupController{heroCampTemplate};
+    PopupAccessor<MapLevelSelectPopupController> mapLevelSelectPopupController{mapLevelSelectTemplate};
+    PopupAccessor<UpgradePopupController> upgradePopupController{upgradeTemplate};
+    PopupAccessor<SettingPopupController> settingPopupController{settingTemplate};
+    PopupAccessor<GuidePopupController> guidePopupController{guideTemplate};
+    PopupAccessor<UnlockThemePopupController> unlockThemePopupController{unlockThemeTemplate};
+    PopupAccessor<EndlessPopupController> endlessPopupController{endlessTemplate};
+    PopupAccessor<TournamentPopupController> tournamentPopupController{tournamentTemplate};
+    PopupAccessor<DailyTrialPopupController> dailyTrialPopupController{dailyTrialTemplate};
+    PopupAccessor<EventQuestPopup> eventQuestPopup{eventQuestTemplate};
+    PopupAccessor<LinkGamePopupController> linkGamePopupController{linkGameTemplate};
+    PopupAccessor<GiftCodePopupController> giftCodePopupController{giftCodeTemplate};
+    PopupAccessor<UserProfilePopupController> userProfilePopupController{userProfileTemplate};
     varnholt::MapThemesController& MapThemesController() const { return *mapThemesController; }
-
-    // Each popup is made when it is first asked for. Only who asks needs to include its class.
-    template <class T = HeroCampPopupController>
-    T& heroCampPopupController() {
-        return Popup<T>(HeroCamp, heroCampTemplate);
-    }
-    template <class T = MapLevelSelectPopupController>
-    T& mapLevelSelectPopupController() {
-        return Popup<T>(MapLevelSelect, mapLevelSelectTemplate);
-    }
-    template <class T = UpgradePopupController>
-    T& upgradePopupController() {
-        return Popup<T>(Upgrade, upgradeTemplate);
-    }
-    template <class T = SettingPopupController>
-    T& settingPopupController() {
-        return Popup<T>(Setting, settingTemplate);
-    }
-    template <class T = GuidePopupController>
-    T& guidePopupController() {
-        return Popup<T>(Guide, guideTemplate);
-    }
-    template <class T = UnlockThemePopupController>
-    T& unlockThemePopupController() {
-        return Popup<T>(UnlockTheme, unlockThemeTemplate);
-    }
-    template <class T = EndlessPopupController>
-    T& endlessPopupController() {
-        return Popup<T>(Endless, endlessTemplate);
-    }
-    template <class T = TournamentPopupController>
-    T& tournamentPopupController() {
-        return Popup<T>(Tournament, tournamentTemplate);
-    }
-    template <class T = DailyTrialPopupController>
-    T& dailyTrialPopupController() {
-        return Popup<T>(DailyTrial, dailyTrialTemplate);
-    }
-    template <class T = varnholt::EventQuestPopup>
-    T& eventQuestPopup() {
-        return Popup<T>(EventQuest, eventQuestTemplate);
-    }
-    template <class T = LinkGamePopupController>
-    T& linkGamePopupController() {
-        return Popup<T>(LinkGame, linkGameTemplate);
-    }
-    template <class T = GiftCodePopupController>
-    T& giftCodePopupController() {
-        return Popup<T>(GiftCode, giftCodeTemplate);
-    }
-    template <class T = UserProfilePopupController>
-    T& userProfilePopupController() {
-        return Popup<T>(UserProfile, userProfileTemplate);
-    }
 
     void InitDefaultButtonGroups();
     void InitDefaultPopups();  // makes the largest ones ahead, so that they open at once
@@ -119,30 +101,11 @@ protected:
 
 private:
     // In the order in which the back key closes them. It leaves the errands alone.
-    enum Place {
-        HeroCamp,
-        MapLevelSelect,
-        Upgrade,
-        GiftCode,
-        UserProfile,
-        Setting,
-        Guide,
-        UnlockTheme,
-        DailyTrial,
-        LinkGame,
-        Endless,
-        Tournament,
-        ClosedByBackKey,
-        EventQuest = ClosedByBackKey,
-        Count
-    };
-    template <class T>
-    T& Popup(Place place, const Ref<SceneObject>& source) {
-        return *Made(place, source).template GetComponent<T>();
-    }
-    SceneObject& Made(Place place, const Ref<SceneObject>& source);
-
-    std::array<Ref<SceneObject>, Count> popups;
+    const std::array<const PopupOfMap*, 12> closedByBackKey{
+        &heroCampPopupController, &mapLevelSelectPopupController, &upgradePopupController,
+        &giftCodePopupController, &userProfilePopupController,    &settingPopupController,
+        &guidePopupController,    &unlockThemePopupController,    &dailyTrialPopupController,
+        &linkGamePopupController, &endlessPopupController,        &tournamentPopupController};
 };
 
 }  // namespace WorldMap

@@ -117,6 +117,29 @@ TEST_F(OnTheMap, TheMapFillsWideScreensAndCannotBeDraggedAway) {
     }
 }
 
+TEST_F(OnTheMap, ScreensThatJoinInAreMadeAheadAndClosedInTheirTurn) {
+    Arrive();
+    auto& root = WorldMap::UIRootController::Instance();
+    root.heroCampTemplate = &Template::FromText("camp", R"({"active": false, "components": {
+        "GameplayPopupController": {}}, "children": {"Pet": {"active": false, "components": {"GameplayPopupController": {}}}}})");
+    root.InitDefaultPopups();
+    SceneObject& camp = Find("camp(Clone)");
+    SceneObject& pet = Find("camp(Clone)/Pet");
+    EXPECT_FALSE(camp.IsActive());
+    Tap(1180, 54);  // settings
+    for (SceneObject* popup : {&camp, &pet})
+        popup->GetComponent<GameplayPopupController>()->OpenWithScaleAnimation();
+    Wait(0.5f);
+    EXPECT_EQ(root.hub->alpha, 0);
+    for (const char* closed : {"Pet", "camp(Clone)", "settings(Clone)"}) {
+        EXPECT_TRUE(IsSeen(closed));
+        Back();
+        EXPECT_FALSE(IsSeen(closed));
+    }
+    EXPECT_EQ(root.hub->alpha, 1);
+    EXPECT_FALSE(Loading::Instance().IsLoading());
+}
+
 TEST_F(OnTheMap, DotsFollowTheGemsAFrameLater) {
     Arrive(1);
     const SceneObject& dot = Find("Own/Heroes/Dot");
