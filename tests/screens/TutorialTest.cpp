@@ -7,6 +7,7 @@
 #include "screens/tutorial/BattleTutorial.h"
 #include "screens/tutorial/TutorialPanels.h"
 #include "screens/tutorial/WorldMapTutorial.h"
+#include "screens/Visit.h"
 
 using namespace varnholt;
 
@@ -22,7 +23,8 @@ protected:
     }
     static bool IsPassed(const std::string& key) { return Store::Instance().GetTutorialStatus(key); }
     static SceneObject& Make(const std::string& components) {
-        return SceneObject::Copy(Template::FromText("lesson", R"({"components": {)" + components + R"(}, "children": {
+        return SceneObject::Copy(
+            Template::FromText("lesson", R"({"components": {)" + components + R"(}, "children": {
             "Shown": {"active": false}, "First": {"active": false}, "Third": {"active": false},
             "Passed": {"active": false}}})"));
     }
@@ -162,4 +164,57 @@ TEST_F(TutorialTest, LeadThroughTheFirstBattle) {
     Begin(0);
     EXPECT_TRUE(Find("Canvas/Hud/Gates").IsActive());
     EXPECT_TRUE(Find("Canvas/Hud/Top/Speed").IsActive());
+}
+
+namespace {
+
+// From the first look at the world map into the first battle.
+class FirstEvening : public Visit {
+protected:
+    FirstEvening() {
+        for (const std::string& key : Store::Instance().AllTutorialKeys)
+            Store::Instance().SetTutorialStatus(key, false);
+    }
+};
+
+}  // namespace
+
+TEST_F(FirstEvening, LessonsLeadIntoTheFirstBattle) {
+    Open(GameApplication::WorldMapSceneName);
+    EXPECT_TRUE(IsSeen("Tutorials/FirstMap/Panel"));
+    Tap(392, 396);
+    EXPECT_FALSE(IsSeen("screen(Clone)")) << "all but the first place lies in the dark";
+    Tap(226, 540);
+    EXPECT_FALSE(IsSeen("Tutorials/FirstMap/Panel"));
+    EXPECT_TRUE(IsSeen("Lessons/FirstHero/Panel"));
+    EXPECT_TRUE(PopupFlags::IsAnyTutorialPopupOpen);
+    Tap(461, 300);
+    EXPECT_FALSE(IsSeen("Lessons/FirstHero/Panel"));
+    EXPECT_TRUE(IsSeen("Lessons/Start/Panel"));
+    Tap(640, 664);
+    EXPECT_FALSE(IsSeen("Lessons/Start/Panel"));
+    Wait(3);
+    EXPECT_EQ(Scenes::Active(), GameApplication::GameplaySceneName);
+    EXPECT_EQ(MiddleDelivery::Instance().ListHeroesIdsSelected, std::vector{2});
+}
+
+// Where camp and upgrades can't be reached, the way to the second map is shown at once.
+TEST_F(FirstEvening, AfterTheFirstVictoryTheNextMapIsShown) {
+    ReadWriteDataMap::Instance().IncreaseMapIdUnlock(0);
+    Store::Instance().SetTutorialStatus(Store::TUTORIAL_ID_SELECT_MAP, true);
+    Open(GameApplication::WorldMapSceneName);
+    for (const auto& [button, closed] : {std::pair{"Hub/Own/Heroes", &TutorialUnit::NextStep},
+                                         {"Hub/Own/Towers", &TutorialUnit::SetTutorialPassed}}) {
+        if (!IsSeen(button)) continue;
+        const Vector2 place = Vector2(Find(button).Position());
+        hand::Tap(place);
+        Wait(0.5f);
+        EXPECT_FALSE(IsSeen("FirstVictory/Panel")) << "while the popup is open";
+        (SceneObject::FindFirst<WorldMapTutorial>()->*closed)();
+    }
+    EXPECT_TRUE(IsSeen("FirstVictory/Panel/Pond"));
+    Tap(352, 396);
+    EXPECT_FALSE(IsSeen("FirstVictory/Panel"));
+    EXPECT_TRUE(Store::Instance().GetTutorialStatus(Store::TUTORIAL_ID_SELECT_SECOND_MAP));
+    EXPECT_TRUE(IsSeen("screen(Clone)"));
 }

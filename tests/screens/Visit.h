@@ -9,6 +9,7 @@
 #include "Hand.h"
 #include "runtime/render/Camera.h"
 #include "save/Fixture.h"
+#include "save/Flags.h"
 #include "save/Maps.h"
 
 namespace varnholt {
@@ -17,6 +18,7 @@ class Visit : public ProgressTest {
 protected:
     Visit() {
         MiddleDelivery::Instance().OpenSceneCount = 0;
+        ReadWriteDataTutorial::Instance().SkipAllTutorials();
         Open(GameApplication::MainMenuSceneName);
     }
     ~Visit() override {

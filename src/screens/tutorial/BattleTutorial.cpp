@@ -136,16 +136,7 @@ void GameplayTutorialManager::HeroSkillWasCast() {
     if (Instance) Instance->tutorialUseHeroSkill->SetTutorialPassed();
 }
 
-// For buttons of popups that the battle makes on its own.
-static TutorialBuildTower& BuildTower() {
-    const Ref<TutorialBuildTower> lesson = SceneObject::FindFirst<TutorialBuildTower>();
-    return *lesson;
-}
-
-COMPONENT(TutorialBuildTower, TutorialUnit) {
-    Single<&BuildTower>();
-    Call("InvokeBuildRegionClick", &Self::InvokeBuildRegionClick);
-}
+COMPONENT(TutorialBuildTower, TutorialUnit) { Call("InvokeBuildRegionClick", &Self::InvokeBuildRegionClick); }
 COMPONENT(TutorialMoveHero, TutorialUnit) { Call("MoveHeroToPosition", &Self::MoveHeroToPosition); }
 COMPONENT(TutorialCallEnemy, TutorialUnit) {}
 COMPONENT(TutorialUseSpeedButton, TutorialUnit) {}

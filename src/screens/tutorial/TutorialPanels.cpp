@@ -3,6 +3,8 @@
 #include "app/ScreenTexts.h"
 #include "data/Texts.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/ui/Canvas.h"
+#include "runtime/ui/Control.h"
 #include "save/Flags.h"
 #include "services/Services.h"
 
@@ -18,6 +20,27 @@ void TutorialDescriptionSetter::SetTutorialDescription() {
 void TutorialDescriptionSetter::Say(std::string textID) {
     tutorialID = std::move(textID);
     SetTutorialDescription();
+}
+
+void TutorialPointer::OnEnable() {
+    if (place.empty()) return;
+    SceneObject* found = SceneObject::FindByName(place);
+    if (!found) return onMissing.Dispatch();
+    GetComponent<FollowWorld>()->target = found;
+    if (target == found) return;
+    target = found;
+    if (auto* button = found->GetComponent<Button>()) button->clicked.Add(*this, &TutorialPointer::OnTapped);
+}
+
+void TutorialPointer::OnTapped() {
+    if (IsActiveAndEnabled()) onTap.Dispatch();
+}
+
+void TutorialChoice::GiveNext() {
+    for (const Ref<TutorialUnit>& lesson : lessons) {
+        lesson->CheckCondition();
+        if (lesson->showed) return;
+    }
 }
 
 void SkipTutorialButtonController::OnClick() {
@@ -50,6 +73,16 @@ COMPONENT(TutorialDescriptionSetter) {
     Field("worldDescription", &Self::worldDescription);
     Call("SetTutorialDescription", &Self::SetTutorialDescription);
     Call("Say", &Self::Say);
+}
+COMPONENT(TutorialPointer) {
+    Field("place", &Self::place);
+    Field("onTap", &Self::onTap);
+    Field("onMissing", &Self::onMissing);
+}
+COMPONENT(TutorialChoice) {
+    Field("lessons", &Self::lessons);
+    Field("atStart", &Self::atStart);
+    Call("GiveNext", &Self::GiveNext);
 }
 COMPONENT(SkipTutorialButtonController, ButtonController) {}
 COMPONENT(TutorialUnitAnalytics) { Call("SendEventDoneTutorial", &Self::SendEventDoneTutorial); }

@@ -4,6 +4,7 @@
 #include "app/Buttons.h"
 #include "app/Popups.h"
 #include "runtime/ui/Graphic.h"
+#include "screens/tutorial/TutorialUnit.h"
 
 namespace varnholt {
 
@@ -14,8 +15,11 @@ public:
     void Hide() { SetActive(false); }
 
 protected:
-    void OnEnable() override { PopupFlags::IsAnyTutorialPopupOpen = true; }
-    void OnDisable() override { PopupFlags::IsAnyTutorialPopupOpen = false; }
+    void OnEnable() override { PopupFlags::IsAnyTutorialPopupOpen = ++seen > 0; }
+    void OnDisable() override { PopupFlags::IsAnyTutorialPopupOpen = --seen > 0; }
+
+private:
+    static inline int seen = 0;  // one lesson may begin before the last one has left
 };
 class GameplayTutorialPanel : public TutorialPanel {};
 class WorldMapTutorialPanel : public TutorialPanel {};
@@ -42,6 +46,35 @@ public:
 
 protected:
     void OnStart() override { SetTutorialDescription(); }
+};
+
+// Points at a button of the scene, by the name of its object.
+class TutorialPointer : public CustomComponent {
+public:
+    std::string place;                        // none: it stays where it is
+    OrderedEventDispatcher onTap, onMissing;  // the button was tapped; there is none
+
+protected:
+    void OnEnable() override;
+
+private:
+    void OnTapped();
+
+    Ref<SceneObject> target;
+};
+
+// Lessons that wait for the same moment: the first one whose time has come is given, the others wait for the next time.
+class TutorialChoice : public CustomComponent {
+public:
+    std::vector<Ref<TutorialUnit>> lessons;
+    bool atStart = false;  // of the scene; else somebody says when
+
+    void GiveNext();
+
+protected:
+    void OnStart() override {
+        if (atStart) GiveNext();
+    }
 };
 
 // Passes the lesson that is being given, and all others with it.

@@ -35,4 +35,11 @@ private:
     const std::string savedMessage;
 };
 
+// For event lists of what a scene makes later: its lesson of that class.
+template <class T>
+T& TheLesson() {
+    const Ref<T> lesson = SceneObject::FindFirst<T>();
+    return *lesson;
+}
+
 }  // namespace varnholt

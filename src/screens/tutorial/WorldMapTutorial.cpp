@@ -5,6 +5,8 @@
 #include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
+#include "screens/HeroLineUp.h"
+#include "screens/LevelSelect.h"
 
 namespace varnholt {
 
@@ -42,9 +44,16 @@ class TutorialBringSecondHeroPrepare : public TutorialUnit {
 public:
     TutorialBringSecondHeroPrepare()
         : TutorialUnit(Store::TUTORIAL_ID_BRING_SECOND_HERO, "Hoàn thành bước chọn Second Hero") {}
-    bool ShouldShowTutorial() override { return !IsPassed() && Heroes().IsHeroOwned(1); }
+    bool ShouldShowTutorial() override { return !IsPassed() && Heroes().IsHeroOwned(1) && HasRoom(); }
     void TryToSetTutorialPassed() override {
-        if (ShouldShowTutorial()) SetTutorialPassed();
+        if (!IsPassed() && Heroes().IsHeroOwned(1)) SetTutorialPassed();
+    }
+
+private:
+    // The first map has room for one hero only.
+    bool HasRoom() const {
+        const auto* places = object().GetComponentInParent<MapLevelSelectPopupController>();
+        return !places || !places->heroesInputGroupController->heroesSelectedController->IsFullSlot();
     }
 };
 
@@ -145,13 +154,14 @@ public:
 };
 
 COMPONENT(TutorialSelectMap, TutorialUnit) {}
-COMPONENT(TutorialSelectSecondMap, TutorialUnit) {}
+COMPONENT(TutorialSelectSecondMap, TutorialUnit) { Single<&TheLesson<TutorialSelectSecondMap>>(); }
 COMPONENT(TutorialBringFirstHeroPrepare, TutorialUnit) {}
 COMPONENT(TutorialBringSecondHeroPrepare, TutorialUnit) {}
 COMPONENT(TutorialMapLevelStartGame, TutorialUnit) {
     Call("TryToCheckCondition", &Self::TryToCheckCondition);
 }
 COMPONENT(WorldMapTutorial, TutorialUnit) {
+    Single<&TheLesson<WorldMapTutorial>>();
     Call("TryInvokeTutorialSelectSecondMap", &Self::TryInvokeTutorialSelectSecondMap);
 }
 COMPONENT(TutorialToHeroCampPanel, TutorialUnit) {}
