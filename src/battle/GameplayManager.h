@@ -31,9 +31,8 @@ public:
     void ReturnToWorldMap();
     void ReloadCurrentScene();
 
-    void SetCustomWaveForTest(int wave) {
-        customWave = wave;
-    }  // the next one that starts is at least that number
+    // The next wave that starts is at least that number.
+    void SetCustomWaveForTest(int wave) { customWave = wave; }
 
 protected:
     void OnCreate() override;

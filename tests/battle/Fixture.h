@@ -19,10 +19,9 @@ class BattleTest : public ProgressTest {
 protected:
     BattleTest() {
         Random::Seed(1);
-        SceneObject::Copy(Template::Load("Tables/Common")).KeepAcrossScenes();
-        SceneObject::Copy(Template::Load("Services/PlatformSpecificServices")).KeepAcrossScenes();
-        SceneObject::Copy(Template::Load("UI/curtain"));
         ReadWriteDataTutorial::Instance().SkipAllTutorials();
+        Scenes::Load("start");
+        App::Frame(0);
         App::Frame(0);
     }
     ~BattleTest() override {
@@ -47,8 +46,8 @@ protected:
 
     static SceneObject& Find(std::string_view path) {
         const size_t slash = path.find('/');
-        const Ref<SceneObject> root = SceneObject::FindByName(path.substr(0, slash));
-        const Ref<SceneObject> found = root->FindChild(path.substr(slash + 1));
+        Ref<SceneObject> found = SceneObject::FindByName(path.substr(0, slash));
+        if (slash != path.npos) found = found->FindChild(path.substr(slash + 1));
         return *found;
     }
     static std::string TextOf(const std::string& counter) {

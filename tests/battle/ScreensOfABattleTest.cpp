@@ -1,0 +1,39 @@
+#include "app/CommonData.h"
+#include "app/Config.h"
+#include "battle/EndGamePopup.h"
+#include "battle/Fixture.h"
+#include "battle/SettingPopup.h"
+#include "battle/UIRootController.h"
+#include "data/Texts.h"
+#include "screens/ScreenRules.h"
+
+using namespace varnholt;
+
+TEST_F(BattleTest, ScreensFitInEveryLanguage) {
+    for (const char* language : {"lg_en", "lg_vi", "lg_french", "lg_spanish", "lg_russian", "lg_brazil",
+                                 "lg_german", "lg_polish", "lg_korean", "lg_chinese", "lg_japanese"}) {
+        const auto check = [&](const char* screen) {
+            Pass(1.5f, 0.05f);
+            EXPECT_EQ(screens::Faults(Find(screen)), "") << language;
+        };
+        Config::Instance().SetLanguageID(language);
+        CommonData::Instance().multiLanguaguageDataReader->ReloadParameters();
+        Begin(4, {2, 1, 4});
+        check("Canvas/Hud");
+        auto& popups = Gameplay::UIRootController::Instance();
+        popups.settingPopupController().Open();
+        check("Canvas/Popups/pause(Clone)");
+        for (const CancelGameType type : {CancelGameType::Quit, CancelGameType::Restart}) {
+            popups.settingPopupController().InitConfirmGroup(type);
+            check("Canvas/Popups/pause(Clone)");
+        }
+        popups.settingPopupController().Close();
+        Pass(0.5f);
+        for (const BattleStatus status : {BattleStatus::Defeat, BattleStatus::Victory}) {
+            popups.endGamePopupController().Init(status);
+            check("Canvas/Popups/result(Clone)");
+        }
+    }
+    Config::Instance().SetLanguageID(Config::LANGUAGE_KEY_ENGLISH);
+    CommonData::Instance().multiLanguaguageDataReader->ReloadParameters();
+}
