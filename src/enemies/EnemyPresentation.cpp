@@ -40,9 +40,6 @@ void EnemyAnimationController::TurnBack() {
     enemyModel->transform().SetLocalScale({-scale.x, scale.y, 1});
 }
 
-void EnemyAnimationController::TurnOnAnimator() { animator->SetEnabled(true); }
-void EnemyAnimationController::TurnOffAnimator() { animator->SetEnabled(false); }
-
 void EnemyAnimationSpeedController::Initialize() {
     animator = enemyModel->GetComponentInChildren<Animator>(true);
 }

@@ -27,8 +27,6 @@ public:
     void ToDieState();
     void ToSpecialAttackState() { Play(animSpecialAttack); }
     void TurnBack();
-    void TurnOnAnimator();
-    void TurnOffAnimator();
 
     void Initialize() override;
     void OnAppear() override;

@@ -32,6 +32,10 @@ protected:
         if (enemyModel.enemyFindTargetController) enemyModel.enemyFindTargetController->Target = unit;
     }
     void Face(float x) const { enemyModel.transform().SetLocalScale({x > 0 ? 1.f : -1.f, 1, 1}); }
+    void FaceTarget() const {
+        if (const CharacterModel* unit = Target())
+            Face(unit->transform().Position().x - enemyModel.transform().Position().x);
+    }
 
     EnemyModel& enemyModel;
 };
@@ -163,8 +167,7 @@ public:
 
     void OnStartState() override {
         countdownCooldown = CooldownTime() / 2;
-        if (const CharacterModel* hero = Target())
-            Face(hero->transform().Position().x - enemyModel.transform().Position().x);
+        FaceTarget();
     }
 
     void Update(float dt) override {
@@ -205,6 +208,7 @@ public:
         EnemyAttackController& attack = *enemyModel.enemyAttackController;
         countdownCooldown = attack.GetCooldownTime();
         if (enemyModel.IsInTunnel || !attack.CanShoot(attackingHero)) return SetTransition(EnemyMove);
+        FaceTarget();
         attack.PrepareToRangeAttack();
     }
 

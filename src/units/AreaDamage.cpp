@@ -60,8 +60,6 @@ void DamageToEnemiesInRange::RunAnimation(SceneObject& struck, float lifeTime) {
 
 COMPONENT(DamageToAOERange) {}
 COMPONENT(AttackAnimationController) { Field("source", &Self::source); }
-COMPONENT(DamageToEnemiesInRange) {
-    Field("attackAnimationController", &Self::attackAnimationController);
-}
+COMPONENT(DamageToEnemiesInRange) { Field("attackAnimationController", &Self::attackAnimationController); }
 
 }  // namespace varnholt

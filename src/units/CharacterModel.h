@@ -59,7 +59,7 @@ public:
     virtual EnemyModel* GetCurrentTarget() const { return nullptr; }
     virtual bool CanAttackAirEnemy() const { return false; }
     virtual float GetRangerRange() const { return 1; }
-    virtual float GetMeleeRange() const { return 1; }  // around the post
+    virtual float GetMeleeRange() const { return 1; }      // around the post
     virtual float GetAttackRangeMin() const { return 0; }  // between it and the enemy's body when it strikes
     virtual int GetCriticalStrikeChance() const { return 0; }
     virtual int GetDodgeChance() const { return 0; }

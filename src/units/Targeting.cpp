@@ -1,5 +1,6 @@
 #include "units/Targeting.h"
 
+#include <algorithm>
 #include <ranges>
 
 #include "battle/GameData.h"
@@ -159,12 +160,16 @@ float CalculatePosition(const CharacterModel& unit, float speed, const Vector3& 
     return distance == 0 ? 0 : distance / (speed / GameData::PIXEL_PER_UNIT);
 }
 
+// Whoever has his post higher up the road stands a little higher, so that comrades don't stand in one another.
 Vector3 CalculateAttackPosition(const CharacterModel& unit, const EnemyModel& enemy) {
+    constexpr float kSteepest = 0.35f;
     const float reach =
         unit.GetAttackRangeMin() + float(enemy.OriginalParameter.body_size) / GameData::PIXEL_PER_UNIT;
     const Vector3 at = enemy.transform().Position();
+    const float up = std::clamp(unit.GetAssignedPosition().y - at.y, -kSteepest * reach, kSteepest * reach);
+    const float aside = std::sqrt(reach * reach - up * up);
     const bool fromTheLeft = at.x >= unit.transform().Position().x;
-    return {fromTheLeft ? at.x - reach : at.x + reach, at.y};
+    return {fromTheLeft ? at.x - aside : at.x + aside, at.y + up};
 }
 
 float MoveToAttackPosition(CharacterModel& unit, const EnemyModel& enemy, float speed,

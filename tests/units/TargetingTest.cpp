@@ -81,6 +81,10 @@ TEST_F(Choosing, ABlowReachesALittleFartherThanTheSpotItIsStruckFrom) {
     EXPECT_EQ(GameTools::CalculateAttackPosition(unit, enemy), (Vector3{0.5f, 0}));
     unit.transform().SetPosition({3, 0});
     EXPECT_EQ(GameTools::CalculateAttackPosition(unit, enemy), (Vector3{1.5f, 0}));
+    unit.post = {0, 1};
+    const Vector3 higher = GameTools::CalculateAttackPosition(unit, enemy);
+    EXPECT_GT(higher.y, 0.1f) << "not where his comrade stands";
+    EXPECT_NEAR(Distance(higher, enemy.transform().Position()), 0.5f, 1e-5f);
     unit.transform().SetPosition({1.52f, 0});
     EXPECT_TRUE(unit.IsInMeleeActionRange(&enemy));
     unit.transform().SetPosition({1.53f, 0});

@@ -1,0 +1,39 @@
+#include "enemies/Battlefield.h"
+#include "units/Fighter.h"
+
+using namespace varnholt;
+
+namespace {
+
+class EnemyShots : public Battlefield {
+protected:
+    // Shoots at a unit 1.5 units before it until that has moved to `to`.
+    Fighter& ShotAt(const std::function<void(Fighter&)>& meanwhile = {}) {
+        Fighter& unit =
+            Fighter::Stand<HeroFsmController>({-3.5f, 0}, [](Fighter& fighter) { fighter.meleeRange = 0; });
+        EnemyModel& enemy = Send(8, {.health = 100,
+                                     .attack_physics_min = 10,
+                                     .attack_physics_max = 20,
+                                     .attack_cooldown = 60000,
+                                     .attack_range_max = 160,
+                                     .speed = 8});
+        Pass(0.6f);
+        EXPECT_EQ(enemy.curState, EntityStateEnum::EnemyRangerAtk);
+        if (meanwhile) meanwhile(unit);
+        Pass(1);
+        return unit;
+    }
+};
+
+}  // namespace
+
+TEST_F(EnemyShots, FollowTheirTarget) {
+    const Fighter& unit = ShotAt([](Fighter& fighter) { fighter.transform().SetPosition({-3.5f, 1}); });
+    EXPECT_GE(unit.taken, 10);
+    EXPECT_LT(unit.taken, 20);
+}
+
+TEST_F(EnemyShots, DoNothingToTheDeadOrBeyondTheMap) {
+    EXPECT_EQ(ShotAt([](Fighter& fighter) { fighter.IsAlive = false; }).taken, 0);
+    EXPECT_EQ(ShotAt([](Fighter& fighter) { fighter.transform().SetPosition({7, 0}); }).taken, 0);
+}
