@@ -154,6 +154,16 @@ TEST_F(TutorialTest, LeadThroughTheFirstBattle) {
     Begin(0);
     EXPECT_TRUE(PopupFlags::IsAnyTutorialPopupOpen);
     EXPECT_FALSE(Find("Canvas/Hud/Top/Speed").IsActive());
+    EXPECT_FALSE(Find("Canvas/Hud/Gates").IsActive());
+    const auto tap = [](const char* place) {
+        TapOn(place);
+        Pass(0.5f);
+    };
+    tap("Canvas/Lessons/Lesson/Spot");
+    tap("Canvas/Towers/Buy/Content/0");
+    tap("Canvas/Towers/Buy/Content/0");
+    EXPECT_EQ(Battle().ListActiveTower.size(), 1u);
+    Pass(3);
     ASSERT_TRUE(CallWave());
     EXPECT_TRUE(Battle().IsGameStart);
     EXPECT_FALSE(IsPassed(Store::TUTORIAL_ID_BUILD_TOWER)) << "one lesson is left";

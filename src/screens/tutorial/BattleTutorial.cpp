@@ -5,7 +5,6 @@
 #include "battle/GameplayManager.h"
 #include "battle/GameSpeedController.h"
 #include "battle/InputFilterManager.h"
-#include "battle/TapTarget.h"
 #include "enemies/SpawnEnemy.h"
 #include "runtime/input/Input.h"
 #include "runtime/render/Camera.h"
@@ -30,7 +29,7 @@ public:
         : TutorialUnit(Store::TUTORIAL_ID_BUILD_TOWER, "Xây trụ thành công hoàn thành tut!") {}
     bool ShouldShowTutorial() override { return !IsPassed() && IsMap(0); }
     void InvokeBuildRegionClick(int regionID) {
-        BuildRegionManager::Instance().Region(regionID).object().GetComponent<TapTarget>()->OnTap();
+        BuildRegionManager::Instance().Region(regionID).TryToClick();
     }
 
 protected:
