@@ -80,6 +80,11 @@ void UnlockThemeButtonController::InitUnlockThemePanel() {
     WorldMap::UIRootController::Instance().unlockThemePopupController().Init(themeIDToUnlock);
 }
 
+void UnlockThemeButtonController::Show() {
+    SetActive(true);
+    readyMark->SetActive(AreThemeConditionsMet(themeIDToUnlock));
+}
+
 void ThemeController::Init() {
     Show();
     RefreshUnlockThemeButton();
@@ -237,7 +242,10 @@ COMPONENT(MapButtonController, ButtonController) {
     Field("lockMap", &Self::lockMap);
 }
 COMPONENT(MapButtonsController) { Field("listButtons", &Self::listButtons); }
-COMPONENT(UnlockThemeButtonController, ButtonController) { Field("themeIDToUnlock", &Self::themeIDToUnlock); }
+COMPONENT(UnlockThemeButtonController, ButtonController) {
+    Field("themeIDToUnlock", &Self::themeIDToUnlock);
+    Field("readyMark", &Self::readyMark);
+}
 COMPONENT(ThemeController) {
     Field("mapButtonsController", &Self::mapButtonsController);
     Field("unlockThemeButtonController", &Self::unlockThemeButtonController);

@@ -46,10 +46,11 @@ public:
 class UnlockThemeButtonController : public ButtonController {
 public:
     int themeIDToUnlock = 0;
+    Ref<SceneObject> readyMark;  // all that it asks for has been done
 
     void OnClick() override;
     void InitUnlockThemePanel();
-    void Show() { SetActive(true); }
+    void Show();
     void Hide() { SetActive(false); }
 };
 

@@ -81,12 +81,25 @@ static constexpr Condition kConditions[] = {
     {6, IsPetThere, "dieu kien: hero thu nhat so huu pet "},
 };
 
+// None for rows of the table that mean nothing.
+static const Condition* FindCondition(int id) {
+    const auto* found = std::find_if(std::begin(kConditions), std::end(kConditions),
+                                     [id](const Condition& condition) { return condition.id == id; });
+    return found == std::end(kConditions) ? nullptr : found;
+}
+
+bool AreThemeConditionsMet(int themeID) {
+    for (const auto& [id, text] : ReadWriteDataTheme::Instance().GetListCondition(themeID))
+        if (const Condition* condition = FindCondition(id); condition && !condition->isMet(text))
+            return false;
+    return true;
+}
+
 void UnlockThemePopupController::InitAllUnlockCondition(int themeID) {
     listConditionsValue = {};
     for (const auto& [id, text] : ReadWriteDataTheme::Instance().GetListCondition(themeID)) {
-        const auto known = std::find_if(std::begin(kConditions), std::end(kConditions),
-                                        [id = id](const Condition& condition) { return condition.id == id; });
-        if (known == std::end(kConditions)) continue;
+        const Condition* known = FindCondition(id);
+        if (!known) continue;
         Log::Info(std::string(known->note) + text);
         const int row = int(known - kConditions);
         const bool met = known->isMet(text);

@@ -8,6 +8,8 @@
 
 namespace varnholt {
 
+bool AreThemeConditionsMet(int themeID);
+
 class UnlockConditionContent : public CustomComponent {
 public:
     Ref<Text> descriptionText;

@@ -1,5 +1,6 @@
 #include "screens/WorldMap.h"
 
+#include "Allocations.h"
 #include "app/CommonData.h"
 #include "data/Texts.h"
 #include "runtime/render/Screen.h"
@@ -152,17 +153,36 @@ TEST_F(OnTheMap, DotsFollowTheGemsAFrameLater) {
     EXPECT_TRUE(dot.IsActiveSelf());
 }
 
+TEST_F(OnTheMap, AQuietScreenAllocatesNothing) {
+    Arrive(3);
+    const auto frames = [] {
+        const auto allocations = AllocationsDuring([] {
+            for (int i = 0; i < 30; ++i) App::Frame(0.02f);
+        });
+        return allocations.value_or(0);
+    };
+    EXPECT_EQ(frames(), 0);
+    Tap(226, 540);
+    Wait(1);
+    EXPECT_EQ(frames(), 0) << "in the preparation";
+    Open(GameApplication::MainMenuSceneName);
+    EXPECT_EQ(frames(), 0) << "in the menu";
+}
+
 // --- the next country ------------------------------------------------------------------------------------------
 
 TEST_F(OnTheMap, ACountryOpensWhenItsConditionsAreMet) {
     Arrive(5);
     const float key = 1180;
+    EXPECT_FALSE(IsSeen("Unlock/Ready"));
     Tap(key, 420);
     Tap(640, 660);
     EXPECT_FALSE(ReadWriteDataTheme::Instance().IsNextThemeUnlock(0)) << "map 5 has not been won yet";
     Back();
     ReadWriteDataMap::Instance().IncreaseMapIdUnlock(5);
     for (int map = 0; map < 4; ++map) ReadWriteDataMap::Instance().SaveStarEarned(map, 3);
+    Themes().RefreshUnlockThemesStatus();
+    EXPECT_TRUE(IsSeen("Unlock/Ready"));
     Tap(key, 420);
     Tap(640, 660);
     EXPECT_TRUE(ReadWriteDataTheme::Instance().IsNextThemeUnlock(0));
