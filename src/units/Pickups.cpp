@@ -1,7 +1,9 @@
 #include "units/Pickups.h"
 
+#include "battle/GameData.h"
 #include "runtime/render/SpriteRenderer.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/time/Tween.h"
 #include "units/Effects.h"
 
 namespace varnholt {
@@ -11,11 +13,59 @@ void DroppedAmount::Init(Vector2 place, int amount) {
     GetComponent<EffectController>()->Init(lifeTime, place);
 }
 
+void ProducedGoldController::ResetParameter() {
+    totalGold = 0;
+    Hide();
+}
+
+void ProducedGoldController::Init(int amount) {
+    totalGold += amount;
+    totalGoldText->SetText(std::to_string(totalGold));
+    Show();
+}
+
+void ProducedGoldController::TapOnGold() {
+    GameData::Instance().IncreaseMoney(totalGold);
+    ResetParameter();
+}
+
+void FlyingCoinController::Init(const Vector3& target) {
+    Tween::Move(transform(), target, timeToMove).SetEase(Ease::Linear);
+}
+
+void SpawnExtendFX::OnStart() {
+    SpawnFX::InitFX(SpawnFX::FLYING_COIN, amountOfEffect);
+    targetPosition = SceneObject::FindByTag("CoinPosition");
+}
+
+Routine SpawnExtendFX::Init() {
+    co_await Seconds{delayTime};
+    for (int i = 0; i < amountOfEffect; ++i) {
+        EffectController& coin = SpawnFX::Instance().GetEffect(SpawnFX::FLYING_COIN);
+        coin.transform().SetPosition(transform().Position());
+        coin.Init(effectLifeTime);
+        const Ref<FlyingCoinController> flight = coin.GetComponent<FlyingCoinController>();
+        flight->Init(targetPosition->Position());
+        co_await Seconds{timeStepBetweenEffect};
+    }
+}
+
 COMPONENT(DroppedAmount) {
     Field("lifeTime", &Self::lifeTime);
     Field("amountText", &Self::amountText);
 }
 COMPONENT(GemController, DroppedAmount) {}
 COMPONENT(DroppedGoldController, DroppedAmount) {}
+COMPONENT(ProducedGoldController) {
+    Field("totalGoldText", &Self::totalGoldText);
+    Call("TapOnGold", &Self::TapOnGold);
+}
+COMPONENT(FlyingCoinController) { Field("timeToMove", &Self::timeToMove); }
+COMPONENT(SpawnExtendFX) {
+    Field("delayTime", &Self::delayTime);
+    Field("timeStepBetweenEffect", &Self::timeStepBetweenEffect);
+    Field("effectLifeTime", &Self::effectLifeTime);
+    Field("amountOfEffect", &Self::amountOfEffect);
+}
 
 }  // namespace varnholt

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/CustomComponent.h"
+#include "battle/TapTarget.h"
 
 namespace runtime {
 class WorldText;
@@ -22,5 +23,41 @@ class GemController : public DroppedAmount {};
 
 // Gold of the fisherman.
 class DroppedGoldController : public DroppedAmount {};
+
+// The gold that a tower has made so far, in a bubble that waits for a tap: see Towers/gold_bubble.json.
+class ProducedGoldController : public CustomComponent, public TapTarget {
+public:
+    Ref<WorldText> totalGoldText;
+    int totalGold = 0;
+
+    void ResetParameter();  // what was not banked is lost
+    void Init(int amount);  // so much more
+    void TapOnGold();       // into the battle's purse
+    void OnTap() override { TapOnGold(); }
+    void Show() { SetActive(true); }
+    void Hide() { SetActive(false); }
+};
+
+class FlyingCoinController : public CustomComponent {
+public:
+    float timeToMove = 0.6f;  // seconds
+
+    void Init(const Vector3& target);
+};
+
+// Coins that fly one by one to the purse in the corner of the screen, from where an effect is shown.
+class SpawnExtendFX : public CustomComponent {
+public:
+    float delayTime = 0, timeStepBetweenEffect = 0.1f, effectLifeTime = 0.6f;  // seconds
+    int amountOfEffect = 10;
+
+    Routine Init();
+
+protected:
+    void OnStart() override;
+
+private:
+    Ref<SceneObject> targetPosition;
+};
 
 }  // namespace varnholt

@@ -1,0 +1,177 @@
+#include "units/Presentation.h"
+
+#include "runtime/animation/Animator.h"
+#include "runtime/base/Random.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/time/Tween.h"
+
+namespace varnholt {
+
+// --- animations ------------------------------------------------------------------------------------------------
+
+void AnimationController::ButtonOpen() {
+    const Tween grow = Tween::Scale(transform(), 1.2f, 0.3f).SetEase(Ease::InOutBack);
+    Tween::Scale(transform(), 1, 0.075f).SetEase(Ease::InBack).After(grow);
+}
+void AnimationController::ButtonClose() { Tween::Scale(transform(), 0, 0.3f).SetEase(Ease::InBack); }
+void AnimationController::SlotOpen() {
+    const Tween grow = Tween::Scale(transform(), 1.1f, 0.5f).SetEase(Ease::InOutBack);
+    Tween::Scale(transform(), 1, 0.125f).SetEase(Ease::InBack).After(grow);
+}
+void AnimationController::Run() {
+    isRunning = true;
+    onStart.Dispatch();
+}
+void AnimationController::StopImmediate() {
+    isRunning = false;
+    onFinish.Dispatch();
+}
+
+void EventAnimation::Play() {
+    isRunning = true;
+    play.Dispatch();
+}
+void EventAnimation::Stop() {
+    isRunning = false;
+    stop.Dispatch();
+}
+
+void AnimationSpeedSetter::OnStart() {
+    const Ref<Animator> animator = GetComponent<Animator>();
+    animator->speed = Random::Range(minSpeed, maxSpeed);
+}
+
+void ShadowController::OnCreate() { offset = transform().Position() - target->Position(); }
+void ShadowController::OnLateFrame() {
+    if (target) transform().SetPosition(target->Position() + offset);
+}
+
+// --- turning ---------------------------------------------------------------------------------------------------
+
+void AutoRotation::Rotate() {
+    const Vector3 scale = transform().LocalScale();
+    transform().SetLocalScale({-scale.x, scale.y, scale.z});
+}
+
+static void Turn(Transform& turned, const Vector3& degrees) {
+    turned.SetLocalAngles(turned.LocalAngles() + degrees);
+}
+
+void AutoRotationZ::OnFrame() { Turn(transform(), {0, 0, rotateSpd * Clock::DeltaTime()}); }
+void Rotate::OnFrame() { Turn(transform(), {0, 100 * Clock::DeltaTime(), 0}); }
+void RotationOverPivot::OnFrame() { Turn(transform(), {0, 0, -speed * float(RotateDirection)}); }
+void RandomRotationAtStart::OnStart() {
+    transform().SetLocalAngles({0, 0, Random::Range(minValue, maxValue)});
+}
+void RandomRotationOnAppear::OnEnable() {
+    transform().SetLocalAngles({0, 0, Random::Range(minDegree, maxDegree)});
+}
+
+// --- where -----------------------------------------------------------------------------------------------------
+
+void TransformParentSwitcher::SwitchToTemporayParent(int delay) {
+    if (delay <= 0) return Switch();
+    CustomInvoke(&TransformParentSwitcher::Switch, float(delay) / 1000);
+}
+
+void TransformParentSwitcher::Switch() {
+    if (transform().Parent() == temporaryParent.Get()) return;
+    originalParent = transform().Parent();
+    orginalSiblingIndex = transform().SiblingIndex();
+    transform().SetParent(temporaryParent);
+}
+
+void TransformParentSwitcher::SwitchBackToOriginalParent() {
+    if (!originalParent) return;
+    transform().SetParent(originalParent);
+    transform().SetSiblingIndex(orginalSiblingIndex);
+    transform().SetLocalPosition({});
+}
+
+PointPattern* PointPatternsGroup::Find(int pointAmount) const {
+    return pointAmount == 3   ? _3pointPattern.Get()
+           : pointAmount == 4 ? _4pointPattern.Get()
+           : pointAmount == 5 ? _5pointPattern.Get()
+                              : nullptr;
+}
+std::vector<Ref<Transform>> PointPatternsGroup::getPoints(int pointAmount) const {
+    const PointPattern* pattern = Find(pointAmount);
+    return pattern ? pattern->points : std::vector<Ref<Transform>>{};
+}
+Vector2 PointPatternsGroup::getParentPointsPosition(int pointAmount) const {
+    const PointPattern* pattern = Find(pointAmount);
+    return pattern ? Vector2(pattern->transform().Position()) : Vector2{};
+}
+
+void FollowerManager::Init(Transform& newTarget, const Vector3& newOffset) {
+    target = &newTarget;
+    offset = newOffset;
+}
+void FollowerManager::OnFrame() {
+    if (target) transform().SetPosition(target->Position() + offset);
+}
+
+COMPONENT(AnimationController) {
+    Field("target", &Self::target);
+    Field("onStart", &Self::onStart);
+    Field("onFinish", &Self::onFinish);
+    Call("ButtonOpen", &Self::ButtonOpen);
+    Call("ButtonClose", &Self::ButtonClose);
+    Call("SlotOpen", &Self::SlotOpen);
+    Call("Run", &Self::Run);
+    Call("Stop", &Self::Stop);
+    Call("StopImmediate", &Self::StopImmediate);
+    Call("OnStop", &Self::OnStop);
+}
+COMPONENT(EventAnimation) {
+    Field("play", &Self::play);
+    Field("stop", &Self::stop);
+    Call("Play", &Self::Play);
+    Call("Stop", &Self::Stop);
+}
+COMPONENT(AnimationSpeedSetter) {
+    Field("minSpeed", &Self::minSpeed);
+    Field("maxSpeed", &Self::maxSpeed);
+}
+COMPONENT(ShadowController) { Field("target", &Self::target); }
+COMPONENT(SortingLayerSetterForRenderer) {
+    Field("layer_name", &Self::layer_name);
+    Call("SetSortingLayer", &Self::SetSortingLayer);
+}
+COMPONENT(SortingLayerSetterForParticle, SortingLayerSetterForRenderer) {}
+COMPONENT(AutoRotation) {
+    Field("timeRepeat", &Self::timeRepeat);
+    Call("Rotate", &Self::Rotate);
+}
+COMPONENT(AutoRotationZ) { Field("rotateSpd", &Self::rotateSpd); }
+COMPONENT(Rotate) {}
+COMPONENT(RotationOverPivot) {
+    Field("speed", &Self::speed);
+    Field("RotateDirection", &Self::RotateDirection);
+}
+COMPONENT(RandomRotationAtStart) {
+    Field("minValue", &Self::minValue);
+    Field("maxValue", &Self::maxValue);
+}
+COMPONENT(RandomRotationOnAppear) {
+    Field("minDegree", &Self::minDegree);
+    Field("maxDegree", &Self::maxDegree);
+}
+COMPONENT(AutoDestroy) { Field("lifeTime", &Self::lifeTime); }
+COMPONENT(TransformParentSwitcher) {
+    Field("temporaryParent", &Self::temporaryParent);
+    Call("SwitchToTemporayParent", &Self::SwitchToTemporayParent);
+    Call("SwitchBackToOriginalParent", &Self::SwitchBackToOriginalParent);
+}
+COMPONENT(PointPattern) { Field("points", &Self::points); }
+COMPONENT(PointPatternsGroup) {
+    Field("_3pointPattern", &Self::_3pointPattern);
+    Field("_4pointPattern", &Self::_4pointPattern);
+    Field("_5pointPattern", &Self::_5pointPattern);
+}
+COMPONENT(FollowerManager) {
+    Field("target", &Self::target);
+    Field("offset", &Self::offset);
+}
+
+}  // namespace varnholt
