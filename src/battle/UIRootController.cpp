@@ -12,6 +12,7 @@
 #include "runtime/scene/Describe.h"
 #include "screens/tutorial/BattleTutorial.h"
 #include "towers/ui/BuyTowerPopup.h"
+#include "towers/ui/NewTowerPopup.h"
 #include "towers/ui/UpgradeTowerPopup.h"
 
 namespace varnholt {
@@ -75,7 +76,7 @@ void UIRootController::UpdateKeyBack() {
     if (battle.IsPlayingVideoAds || IsCurtainClosed()) return;
     if (const LifetimeCanvas* over = LifetimeCanvas::Existing())
         if (CloseIfOpen(over->notifyPopupController) || CloseIfOpen(over->rewardPopupController)) return;
-    if (battle.IsGameOver || CloseIfOpen(settingPopup)) return;
+    if (battle.IsGameOver || newTowerInformationUIManager->CloseIfOpen() || CloseIfOpen(settingPopup)) return;
     settingPopupController().Open();
 }
 
@@ -105,6 +106,7 @@ COMPONENT(Gameplay::UIRootController) {
     Field("incomingWavePopupTemplate", &Self::incomingWavePopupTemplate);
     Field("buyTowerPopupController", &Self::buyTowerPopupController);
     Field("upgradeTowerPopupController", &Self::upgradeTowerPopupController);
+    Field("newTowerInformationUIManager", &Self::newTowerInformationUIManager);
     Field("uICinematicEffectController", &Self::uICinematicEffectController);
     Field("waveMessageController", &Self::waveMessageController);
     Field("buttonSpeed", &Self::buttonSpeed);

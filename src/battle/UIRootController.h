@@ -10,6 +10,7 @@ namespace varnholt {
 class BuyTowerPopupController;
 class EndGamePopupController;
 class IncomingWavePopupController;
+class NewTowerInformationUIManager;
 class UpgradeTowerPopupController;
 class WaveMessageController;
 
@@ -37,6 +38,7 @@ public:
     Ref<SceneObject> settingTemplate, endgameTemplate, incomingWavePopupTemplate;
     Ref<BuyTowerPopupController> buyTowerPopupController;
     Ref<UpgradeTowerPopupController> upgradeTowerPopupController;
+    Ref<NewTowerInformationUIManager> newTowerInformationUIManager;
     Ref<UICinematicEffectController> uICinematicEffectController;
     Ref<WaveMessageController> waveMessageController;
     Ref<SceneObject> buttonSpeed;

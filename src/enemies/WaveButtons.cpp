@@ -20,6 +20,7 @@
 #include "runtime/scene/Pool.h"
 #include "screens/tutorial/BattleTutorial.h"
 #include "units/CharacterModel.h"
+#include "towers/ui/NewTowerPopup.h"
 
 namespace varnholt {
 
@@ -149,6 +150,9 @@ void InMapStartWaveButtonsManager::CallWave(const InMapStartWaveButton& button) 
     const std::vector<CharacterModel*> friends = battle.ListActiveAlly;  // by copy: some come back to life
     for (CharacterModel* unit : friends) unit->RestoreHealth();
     UISoundManager::Instance().PlayCallEnemy();
+    if (ModeManager::Instance().gameMode == GameMode::DailyTrialMode &&
+        MapRuleParameter::Instance().HaveEventNewTower(battle.CurrentWave))
+        Gameplay::UIRootController::Instance().newTowerInformationUIManager->InitNewTowerInformationPanel();
     BattleReports::WaveCalled(true);
 }
 

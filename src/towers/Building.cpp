@@ -32,13 +32,6 @@ void TowerCounter::OnFrame() {
     if (count != shown) text->text = std::to_string(shown = count);
 }
 
-void TowerAvatar::Init(int id, int level) {
-    towerID = id;
-    towerLevel = level;
-    image->sprite =
-        Sprite::Load("Preview/Towers/p_tower_" + std::to_string(id) + "_" + std::to_string(level));
-}
-
 RECORD(TowerPrebuild) {
     Field("towerID", &Self::towerID);
     Field("towerLevel", &Self::towerLevel);
@@ -48,6 +41,5 @@ RECORD(TowerPrebuild) {
 COMPONENT(TowerPrebuilder) { Field("listTowersPrebuild", &Self::listTowersPrebuild); }
 COMPONENT(BuildTowerAnim) { Field("statusBar", &Self::statusBar); }
 COMPONENT(TowerCounter) { Field("text", &Self::text); }
-COMPONENT(TowerAvatar) { Field("image", &Self::image); }
 
 }  // namespace varnholt

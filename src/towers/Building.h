@@ -5,7 +5,6 @@
 #include "runtime/scene/Describe.h"
 
 namespace runtime {
-class Image;
 class Text;
 }  // namespace runtime
 
@@ -49,17 +48,6 @@ protected:
 
 private:
     int shown = -1;
-};
-
-// The picture of a tower in an interface.
-class TowerAvatar : public Component {
-public:
-    Ref<Image> image;
-    int towerID = 0, towerLevel = 0;
-
-    void Init(int id, int level);
-    void Show() { SetActive(true); }
-    void Hide() { SetActive(false); }
 };
 
 }  // namespace varnholt

@@ -4,6 +4,7 @@
 #include "app/GameApplication.h"
 #include "app/MiddleDelivery.h"
 #include "battle/GameData.h"
+#include "battle/UIRootController.h"
 #include "enemies/EnemyModel.h"
 #include "enemies/WaveButtons.h"
 #include "Hand.h"
@@ -12,6 +13,7 @@
 #include "save/Currencies.h"
 #include "save/Fixture.h"
 #include "save/Flags.h"
+#include "towers/ui/NewTowerPopup.h"
 
 namespace varnholt {
 
@@ -33,11 +35,14 @@ protected:
         EXPECT_EQ(errors, "") << "whatever a test does, a battle runs without errors";
     }
 
+    // Nobody introduces the map's new towers.
     static void Begin(int map, std::vector<int> heroes = {}) {
         MiddleDelivery::Instance().MapIDSelected = map;
         MiddleDelivery::Instance().ListHeroesIdsSelected = std::move(heroes);
         GameApplication::Instance().LoadScene(GameApplication::GameplaySceneName);
         Pass(0.1f);
+        Gameplay::UIRootController::Instance().newTowerInformationUIManager->CustomCancelInvoke(
+            &NewTowerInformationUIManager::InitNewTowerInformationPanel);
     }
     static void Pass(float seconds, float step = 0.02f) {
         for (float passed = 0; passed < seconds - step / 2; passed += step) App::Frame(step);

@@ -35,6 +35,9 @@ COMPONENT(BuildRegionController) {
     Field("buildableImage", &Self::buildableImage);
     Field("spawnAllyPosition", &Self::spawnAllyPosition);
 }
-COMPONENT(BuildRegionManager) {}
+COMPONENT(BuildRegionManager) {
+    Single<&BuildRegionManager::Instance>();
+    Call("InvokeClickk", &Self::InvokeClickk);
+}
 
 }  // namespace varnholt

@@ -36,7 +36,8 @@ public:
     std::vector<Ref<BuildRegionController>> listRegions;  // they enter themselves
 
     BuildRegionController& Region(int regionID) const { return *listRegions.at(size_t(regionID)); }
-    void Occupy(int regionID, Transform& tower) const;  // puts the tower there
+    void Occupy(int regionID, Transform& tower) const;                  // puts the tower there
+    void InvokeClickk(int regionID) { Region(regionID).TryToClick(); }  // as if the player tapped it
 };
 
 }  // namespace varnholt

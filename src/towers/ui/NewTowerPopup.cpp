@@ -1,0 +1,130 @@
+#include "towers/ui/NewTowerPopup.h"
+
+#include "app/ModeManager.h"
+#include "app/ScreenTexts.h"
+#include "battle/GameData.h"
+#include "battle/GameplayManager.h"
+#include "battle/GameSpeedController.h"
+#include "data/MapRules.h"
+#include "data/Texts.h"
+#include "runtime/animation/FigureRenderer.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/ui/Graphic.h"
+#include "screens/tutorial/BattleTutorial.h"
+
+namespace varnholt {
+
+static bool IsDailyTrial() { return ModeManager::Instance().gameMode == GameMode::DailyTrialMode; }
+
+// --- when --------------------------------------------------------------------------------------------------
+
+// In the first battle the lessons introduce the towers.
+void NewTowerInformationUIManager::OnStart() {
+    if (ModeManager::Instance().gameMode != GameMode::CampaignMode ||
+        GameplayTutorialManager::BringsInterface())
+        return;
+    if (MapRuleParameter::Instance().HaveTutorialTowerInMap(GameData::Instance().MapID()))
+        CustomInvoke(&NewTowerInformationUIManager::InitNewTowerInformationPanel, delayTimeToCheck);
+}
+
+void NewTowerInformationUIManager::InitNewTowerInformationPanel() {
+    newTowerInforPanel =
+        SceneObject::Copy(*panelTemplate, panelParent).GetComponent<NewTowerInformationPopup>();
+    newTowerInforPanel->Init();
+}
+
+bool NewTowerInformationUIManager::CloseIfOpen() {
+    if (!newTowerInforPanel || !newTowerInforPanel->isOpen) return false;
+    newTowerInforPanel->CloseWithScaleAnimation();
+    return true;
+}
+
+// --- what --------------------------------------------------------------------------------------------------
+
+void NewTowerInformationPopup::Init() {
+    OpenWithScaleAnimation();
+    const bool hasTip = MapRuleParameter::Instance().getTipInforID(GameData::Instance().MapID()) > 0;
+    normalDescriptionHolder->SetActive(IsDailyTrial() || hasTip);
+    ultimateDescriptionHolder->SetActive(!IsDailyTrial() && !hasTip);
+    for (auto& avatar : listNormalTowerAvatars) avatar->Hide();
+    if (IsDailyTrial())
+        InitNormalInformation_DailyTrial();
+    else if (hasTip)
+        InitNormalInformation_Campaign();
+    else
+        InitUltimateInformation_Campaign();
+}
+
+void NewTowerInformationPopup::OpenWithScaleAnimation() {
+    GameplayPopupController::OpenWithScaleAnimation();
+    if (IsDailyTrial()) GameplayManager::Instance->gameSpeedController->PauseGame();
+}
+
+void NewTowerInformationPopup::CloseWithScaleAnimation() {
+    GameplayPopupController::CloseWithScaleAnimation();
+    if (IsDailyTrial()) GameplayManager::Instance->gameSpeedController->UnPauseGame();
+}
+
+void NewTowerInformationPopup::InitNormalInformation_Campaign() {
+    const MapRuleParameter& rules = MapRuleParameter::Instance();
+    const int map = GameData::Instance().MapID();
+    normalDescription->text = ScreenTexts::WithoutMarks(
+        GameplayTipsDescription::Instance().GetDescription(rules.getTipInforID(map)));
+    const std::vector<TowerTutorial> towers = rules.getListTowerTutorialInMap(map);
+    for (size_t i = 0; i < towers.size(); ++i)
+        listNormalTowerAvatars.at(i)->Init(towers[i].id, towers[i].level);
+}
+
+void NewTowerInformationPopup::InitUltimateInformation_Campaign() {
+    const TowerDescription& words = TowerDescription::Instance();
+    const TowerTutorial tower =
+        MapRuleParameter::Instance().getListTowerTutorialInMap(GameData::Instance().MapID()).at(0);
+    ultimateTowerAvatars->Init(tower.id, tower.level);
+    generalDescription->text =
+        ScreenTexts::WithoutMarks(words.GetTowerUnlockDescription(tower.id, tower.level));
+    ultimateDescription->text =
+        ScreenTexts::WithoutMarks(words.GetTowerUltimateDescription(tower.id, tower.level, 0) + "\n" +
+                                  words.GetTowerUltimateDescription(tower.id, tower.level, 1));
+}
+
+void NewTowerInformationPopup::InitNormalInformation_DailyTrial() {
+    constexpr int kNewTowers = 91;  // of the messages
+    const MapRuleParameter& rules = MapRuleParameter::Instance();
+    const int wave = GameData::Instance().CurrentWave;
+    normalDescription->text =
+        ScreenTexts::WithoutMarks(NotificationDescription::Instance().GetNotiContent(kNewTowers));
+    const std::vector<int> towers = rules.GetListTowerIDForPopup(wave);
+    for (size_t i = 0; i < towers.size(); ++i)
+        listNormalTowerAvatars.at(i)->Init(towers[i],
+                                           rules.GetMaxLevelTowerCanUpgrade_Daily(wave, towers[i]));
+}
+
+void TowerAvatar::Init(int towerID, int towerLevel) {
+    static constexpr const char* kForms[] = {"l1", "l2", "l3", "a", "b"};
+    Show();
+    figure->figure.SetFigure(&Figure::Load("tower" + std::to_string(towerID) + "_" + kForms[towerLevel]));
+    towerNameText->text = TowerDescription::Instance().GetTowerParameter(towerID, towerLevel).name;
+    towerLevelText->text = std::to_string(towerLevel + 1);
+}
+
+COMPONENT(TowerAvatar) {
+    Field("figure", &Self::figure);
+    Field("towerNameText", &Self::towerNameText);
+    Field("towerLevelText", &Self::towerLevelText);
+}
+COMPONENT(NewTowerInformationPopup, GameplayPopupController) {
+    Field("listNormalTowerAvatars", &Self::listNormalTowerAvatars);
+    Field("normalDescriptionHolder", &Self::normalDescriptionHolder);
+    Field("normalDescription", &Self::normalDescription);
+    Field("ultimateTowerAvatars", &Self::ultimateTowerAvatars);
+    Field("ultimateDescriptionHolder", &Self::ultimateDescriptionHolder);
+    Field("generalDescription", &Self::generalDescription);
+    Field("ultimateDescription", &Self::ultimateDescription);
+}
+COMPONENT(NewTowerInformationUIManager) {
+    Field("panelParent", &Self::panelParent);
+    Field("panelTemplate", &Self::panelTemplate);
+    Field("delayTimeToCheck", &Self::delayTimeToCheck);
+}
+
+}  // namespace varnholt

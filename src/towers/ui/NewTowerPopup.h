@@ -1,0 +1,59 @@
+// Introduces towers that the player meets for the first time: at the start of a campaign battle, or with a
+// wave of a daily trial that allows them.
+#pragma once
+
+#include "app/Popups.h"
+
+namespace runtime {
+class FigureRenderer;
+class Text;
+}  // namespace runtime
+
+namespace varnholt {
+
+// A tower with its name and level.
+class TowerAvatar : public Component {
+public:
+    Ref<FigureRenderer> figure;
+    Ref<Text> towerNameText, towerLevelText;
+
+    void Init(int towerID, int towerLevel);
+    void Show() { SetActive(true); }
+    void Hide() { SetActive(false); }
+};
+
+class NewTowerInformationPopup : public GameplayPopupController {
+public:
+    // Up to three towers with a sentence, or a branch with its two skills.
+    std::vector<Ref<TowerAvatar>> listNormalTowerAvatars;
+    Ref<SceneObject> normalDescriptionHolder;
+    Ref<Text> normalDescription;
+    Ref<TowerAvatar> ultimateTowerAvatars;
+    Ref<SceneObject> ultimateDescriptionHolder;
+    Ref<Text> generalDescription, ultimateDescription;
+
+    void Init();
+    void OpenWithScaleAnimation() override;
+    void CloseWithScaleAnimation() override;
+
+private:
+    void InitNormalInformation_Campaign();
+    void InitUltimateInformation_Campaign();
+    void InitNormalInformation_DailyTrial();
+};
+
+class NewTowerInformationUIManager : public CustomComponent {
+public:
+    Ref<Transform> panelParent;
+    Ref<SceneObject> panelTemplate;
+    float delayTimeToCheck = 1;                        // seconds after the battle's start
+    Ref<NewTowerInformationPopup> newTowerInforPanel;  // the last one
+
+    void InitNewTowerInformationPanel();
+    bool CloseIfOpen();  // whether there was one to close
+
+protected:
+    void OnStart() override;
+};
+
+}  // namespace varnholt
