@@ -1,5 +1,10 @@
+#include "app/CommonData.h"
+#include "app/Config.h"
 #include "battle/Fixture.h"
+#include "data/Texts.h"
 #include "runtime/render/SpriteRenderer.h"
+#include "screens/ScreenRules.h"
+#include "towers/SpawnTower.h"
 #include "towers/TowerModel.h"
 #include "towers/ui/BuildRegion.h"
 #include "towers/ui/BuyTowerPopup.h"
@@ -165,4 +170,38 @@ TEST_F(TowerMenus, DrawTheRangeAsFarAsItReaches) {
         "SpriteRenderer": {"sprite": "fx/range"}, "RangeCircleController": {}}})"));
     plain.GetComponent<RangeCircleController>()->SetSize(3);
     EXPECT_FLOAT_EQ(plain.LocalScale().x * plain.GetComponent<SpriteRenderer>()->Bounds().width, 6);
+}
+
+TEST_F(TowerMenus, FitInEveryLanguage) {
+    for (const char* language : {"lg_en", "lg_vi", "lg_french", "lg_spanish", "lg_russian", "lg_brazil",
+                                 "lg_german", "lg_polish", "lg_korean", "lg_chinese", "lg_japanese"}) {
+        Config::Instance().SetLanguageID(language);
+        CommonData::Instance().multiLanguaguageDataReader->ReloadParameters();
+        Begin(0);
+        const auto faultsOf = [](std::string_view path) {
+            Pass(0.04f);
+            return screens::Faults(Find(path));
+        };
+        const TowerMenu& menu = *Gameplay::UIRootController::Instance().buyTowerPopupController;
+        for (int tower = 0; tower < 5; ++tower)
+            for (int level = 0; level < 5; ++level) {
+                TowerModel& chosen = *SpawnTower::Instance().Get(tower, level);
+                Find("Canvas/Towers/Chosen").GetComponent<CurrentLevelInformationPopup>()->Init(chosen);
+                SpawnTower::Instance().Push(chosen.object());
+                EXPECT_EQ(faultsOf("Canvas/Towers/Chosen"), "") << language << " " << tower << " " << level;
+                menu.nextLevelInfomationPopoup->Init(tower, level, menu.transform());
+                EXPECT_EQ(faultsOf("Canvas/Towers/Next"), "") << language << " " << tower << " " << level;
+            }
+        for (int map = 0; map < 14; ++map) {
+            MiddleDelivery::Instance().MapIDSelected = map;
+            auto& newTowers = *Gameplay::UIRootController::Instance().newTowerInformationUIManager;
+            newTowers.InitNewTowerInformationPanel();
+            Pass(0.8f, 0.2f);
+            EXPECT_EQ(faultsOf("Canvas/Popups/new_towers(Clone)"), "") << language << " " << map;
+            newTowers.newTowerInforPanel->object().Destroy();
+            Pass(0.04f);
+        }
+    }
+    Config::Instance().SetLanguageID(Config::LANGUAGE_KEY_ENGLISH);
+    CommonData::Instance().multiLanguaguageDataReader->ReloadParameters();
 }
