@@ -12,7 +12,10 @@
 
 namespace varnholt {
 
-void BulletModel::OnCreate() { spriteRenderer = GetComponentInChildren<SpriteRenderer>(true); }
+void BulletModel::OnCreate() {
+    spriteRenderer = GetComponentInChildren<SpriteRenderer>(true);
+    if (!explosionFXName.empty()) SpawnFX::InitFX(explosionFXName);
+}
 
 // --- fired -------------------------------------------------------------------------------------------------
 

@@ -9,6 +9,7 @@
 #include "runtime/scene/Template.h"
 #include "save/Calendar.h"
 #include "towers/TowerModel.h"
+#include "units/Effects.h"
 
 namespace varnholt {
 
@@ -39,6 +40,7 @@ int SpawnTower::HighestLevelNow(int id) {
 }
 
 void SpawnTower::InitPoolTowers() {
+    SpawnFX::InitFX(SpawnFX::EFFECT_BUILD_TOWER);
     for (int id = 0; id < TowerParameter::Instance().GetNumberOfTower(); ++id)
         for (int level = 0, highest = HighestLevel(id); level <= highest; ++level)
             Pool::Register(TemplateOf(id, level), 1);

@@ -7,6 +7,7 @@
 #include "runtime/scene/Describe.h"
 #include "towers/TowerModel.h"
 #include "units/Effects.h"
+#include "units/Pickups.h"
 #include "units/Targeting.h"
 
 namespace varnholt {
@@ -27,6 +28,40 @@ int TowerSkillScaleDamageByRange::GetScaledDamage(int damage, float range, const
     if (range <= 0) return int(float(damage) * DamageScaleMin);
     const float part = Distance(transform().Position(), target.transform().Position()) / range;
     return int(float(damage) * (DamageScaleMin + part * (DamageScaleMax - DamageScaleMin)));
+}
+
+// --- gold --------------------------------------------------------------------------------------------------
+
+void TowerSkillProduceGold::OnAppear() {
+    const Tower& row = towerModel->OriginalParameter;
+    goldProduce = row.goldProduce;
+    cooldownTimeProduce = cooldownTimeProduceTracking = float(row.reload) / 1000;
+    cooldownTimeAutoCollect = cooldownTimeAutoCollectTracking = float(row.autoCollectTime) / 1000;
+    isProducingGold = false;
+    producedGoldController->ResetParameter();
+}
+
+void TowerSkillProduceGold::OnReturnPool() { producedGoldController->ResetParameter(); }
+
+void TowerSkillProduceGold::OnFrame() {
+    if (!GameData::Instance().IsGameStart) return;
+    if (cooldownTimeProduceTracking == 0) ProduceGold();
+    CountDown(cooldownTimeProduceTracking, Clock::DeltaTime());
+    if (cooldownTimeAutoCollectTracking == 0) AutoCollect();
+    if (isProducingGold) CountDown(cooldownTimeAutoCollectTracking, Clock::DeltaTime());
+}
+
+void TowerSkillProduceGold::ProduceGold() {
+    cooldownTimeProduceTracking = cooldownTimeProduce;
+    isProducingGold = true;
+    producedGoldController->Init(goldProduce);
+    onProduceGold.Dispatch();
+}
+
+void TowerSkillProduceGold::AutoCollect() {
+    cooldownTimeAutoCollectTracking = cooldownTimeAutoCollect;
+    isProducingGold = false;
+    producedGoldController->TapOnGold();
 }
 
 // --- slowness ----------------------------------------------------------------------------------------------
@@ -64,6 +99,11 @@ void TowerSkillSlowNearbyEnemies::CastSlow() {
 COMPONENT(TowerSkillScaleDamageByRange) {
     Field("towerID", &Self::towerID);
     Field("towerLevel", &Self::towerLevel);
+}
+
+COMPONENT(TowerSkillProduceGold) {
+    Field("onProduceGold", &Self::onProduceGold);
+    Field("producedGoldController", &Self::producedGoldController);
 }
 
 COMPONENT(TowerSkillSlowNearbyEnemies) {

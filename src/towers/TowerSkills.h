@@ -21,6 +21,29 @@ public:
     void OnAppear() override;
 };
 
+// Makes gold, which gathers in a bubble until it is tapped, or until the tower banks it after a while.
+class TowerSkillProduceGold : public TowerController {
+public:
+    OrderedEventDispatcher onProduceGold;
+    Ref<ProducedGoldController> producedGoldController;
+
+    void OnAppear() override;
+    void OnReturnPool() override;
+
+protected:
+    void OnFrame() override;
+
+private:
+    void ProduceGold();
+    void AutoCollect();
+
+    int goldProduce = 0;
+    float cooldownTimeProduce = 0, cooldownTimeProduceTracking = 0;  // seconds
+    float cooldownTimeAutoCollect = 0,
+          cooldownTimeAutoCollectTracking = 0;  // runs while there is gold to bank
+    bool isProducingGold = false;
+};
+
 // Slows whoever walks nearby, again and again. Bosses hardly notice; one kind is all nerves and notices twice
 // as much.
 class TowerSkillSlowNearbyEnemies : public TowerController {

@@ -1,6 +1,7 @@
 #include "towers/Building.h"
 #include "towers/Towers.h"
 #include "towers/TowerSkills.h"
+#include "units/Pickups.h"
 
 using namespace varnholt;
 
@@ -72,4 +73,26 @@ TEST_F(TowerSkills, TowersOfAMapStandBeforeTheFirstWave) {
     EXPECT_EQ(tower.transform().Position(), Vector3(3, 0));
     EXPECT_FALSE(BuildRegionManager::Instance().Region(1).buildableImage->IsActive());
     EXPECT_EQ(battle.Money, 1000);
+}
+
+TEST_F(TowerSkills, MakeGoldThatWaitsInABubble) {
+    SetRows({.reload = 10'000, .goldProduce = 5, .autoCollectTime = 25'000});
+    const TowerModel& tower = Build(4);
+    const auto& bubble = *tower.GetComponentInChildren<ProducedGoldController>(true);
+    const auto wait = [](float seconds) { Pass(seconds, 0.05f); };
+    wait(20);
+    EXPECT_EQ(bubble.totalGold, 0) << "the battle has not begun";
+    battle.IsGameStart = true;
+    for (const auto& [seconds, waiting, money] : {std::tuple(9.f, 0, 1000),
+                                                  {2.f, 5, 1000},
+                                                  {20.f, 15, 1000},  // at 31 s
+                                                  {5.f, 0, 1015},
+                                                  {5.f, 5, 1015}}) {
+        wait(seconds);
+        EXPECT_EQ(bubble.totalGold, waiting);
+        EXPECT_EQ(battle.Money, money);
+    }
+    battle.ListActiveTower[0]->Sell();
+    EXPECT_EQ(bubble.totalGold, 0);
+    EXPECT_EQ(battle.Money, 1015) << "what was not banked is lost";
 }
