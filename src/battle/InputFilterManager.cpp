@@ -9,6 +9,8 @@
 #include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
 #include "screens/tutorial/BattleTutorial.h"
+#include "towers/barracks/AlliesManager.h"
+#include "units/Effects.h"
 
 namespace varnholt {
 
@@ -78,23 +80,49 @@ void InputFilterManager::HandleInput(const ClickInputData& tap) {
         if (heroes->heroIDChoosing != -1) return OnHandleInput_ClickMapToMoveHero(tap);
         if (heroes->heroSkillIDChoosing != -1) return CastHeroSkill(tap);
     }
+    if (GameData::Instance().RecordingPosition) return MoveAllies(tap);
     if (!tap.entityHit) return;
     const bool isBuildRegion = tap.entityHit.HasTag("BuildRegion");
     if (auto* target = tap.entityHit.collider->GetComponent<TapTarget>()) target->OnTap();
     if (isBuildRegion) onClickBuildRegion();
 }
 
+static void ShowAllowed(const ClickInputData& tap) {
+    SpawnFX::Instance().GetEffect(SpawnFX::ICON_MOVEABLE_HERO).Init(2, tap.point);
+}
+static void ShowRefused(const ClickInputData& tap) {
+    SpawnFX::Instance().GetEffect(SpawnFX::ICON_UNMOVEABLE).Init(1, tap.point);
+}
+
 void InputFilterManager::OnHandleInput_ClickMapToMoveHero(const ClickInputData& tap) {
     HeroesManager& heroes = *HeroesManager::Instance;
-    if (!tap.mapHit.HasTag("UnMoveable")) heroes.MoveHeroToAssignedPosition(heroes.heroIDChoosing, tap.point);
+    if (tap.mapHit.HasTag("UnMoveable")) {
+        ShowRefused(tap);
+    } else {
+        heroes.MoveHeroToAssignedPosition(heroes.heroIDChoosing, tap.point);
+        ShowAllowed(tap);
+    }
     heroes.UnChooseHero(heroes.heroIDChoosing);
 }
 
 void InputFilterManager::CastHeroSkill(const ClickInputData& tap) {
     HeroesManager& heroes = *HeroesManager::Instance;
-    if (!tap.mapHit.HasTag("UnMoveable"))
+    if (tap.mapHit.HasTag("UnMoveable"))
+        ShowRefused(tap);
+    else
         heroes.CastHeroSkillToAssignedPosition(heroes.heroSkillIDChoosing, tap.point);
     heroes.UnChooseHeroSkill(heroes.heroSkillIDChoosing);
+}
+
+// The barracks says whether its soldiers go that far.
+void InputFilterManager::MoveAllies(const ClickInputData& tap) {
+    GameData& battle = GameData::Instance();
+    battle.RecordingPosition = false;
+    if (tap.mapHit.HasTag("Road"))
+        AlliesManager::Instance().MoveAlliesToAssignedPosition(battle.CurrentTowerSelected, tap.point);
+    else
+        ShowRefused(tap);
+    battle.CurrentTowerSelected = nullptr;
 }
 
 COMPONENT(InputFilterManager) {

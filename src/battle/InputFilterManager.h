@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/CustomComponent.h"
+#include "battle/TapTarget.h"
 #include "runtime/physics/Physics.h"
 #include "runtime/scene/Event.h"
 
@@ -40,6 +41,7 @@ private:
     bool Release();
     void HandleInput(const ClickInputData& tap);
     void CastHeroSkill(const ClickInputData& tap);
+    void MoveAllies(const ClickInputData& tap);
     void OnAButtonClicked(const ClickedObjectData*) { SetIsClickingUI(); }
 
     bool isClickUI = false;       // taps on the map don't count

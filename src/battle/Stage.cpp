@@ -5,6 +5,7 @@
 #include "enemies/SpawnEnemy.h"
 #include "enemies/WaveButtons.h"
 #include "towers/SpawnTower.h"
+#include "towers/barracks/SpawnAlly.h"
 
 namespace varnholt {
 
@@ -29,8 +30,8 @@ static class : public BattleStage {
     void InitPoolEnemies() override { SpawnEnemy::Instance().InitPoolEnemies(); }
     void InitPoolTowers() override { SpawnTower::Instance().InitPoolTowers(); }
     void LoadMap() override { GameplayManager::Instance->LoadMap(); }
-    void InitPoolHeroes() override {}
-    void InitHeroesStartPosition() override {}
+    void InitPoolHeroes() override { SpawnAlly::Instance().InitPoolHeroes(); }
+    void InitHeroesStartPosition() override { SpawnAlly::Instance().InitHeroesStartPosition(); }
     void InitListButtons() override { InMapStartWaveButtonsManager::Instance->InitListButtons(); }
     void ShowListButtonOnStart() override { InMapStartWaveButtonsManager::Instance->ShowListButtonOnStart(); }
     void InitEndlessMode() override { GameplayManager::Instance->endlessModeManager->Init(); }

@@ -14,12 +14,13 @@
 #include "battle/UIRootController.h"
 #include "data/Enemies.h"
 #include "data/MapRules.h"
+#include "heroes/HeroBar.h"
 #include "runtime/input/Input.h"
 #include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
 #include "screens/tutorial/BattleTutorial.h"
-#include "units/CharacterModel.h"
+#include "towers/barracks/SpawnAlly.h"
 #include "towers/ui/NewTowerPopup.h"
 
 namespace varnholt {
@@ -144,14 +145,13 @@ void InMapStartWaveButtonsManager::OnFrame() {
 // --- a call by the player ---------------------------------------------------------------------------------------
 
 void InMapStartWaveButtonsManager::CallWave(const InMapStartWaveButton& button) {
-    GameData& battle = GameData::Instance();
     BonusMoney(button.transform().Position());
     GameplayManager::Instance->StartWave();
-    const std::vector<CharacterModel*> friends = battle.ListActiveAlly;  // by copy: some come back to life
-    for (CharacterModel* unit : friends) unit->RestoreHealth();
+    SpawnAlly::Instance().RestoreHealthForAllAllies();
+    GameplayUIHeroManager::Instance().RestoreAllCooldownSkill();
     UISoundManager::Instance().PlayCallEnemy();
     if (ModeManager::Instance().gameMode == GameMode::DailyTrialMode &&
-        MapRuleParameter::Instance().HaveEventNewTower(battle.CurrentWave))
+        MapRuleParameter::Instance().HaveEventNewTower(GameData::Instance().CurrentWave))
         Gameplay::UIRootController::Instance().newTowerInformationUIManager->InitNewTowerInformationPanel();
     BattleReports::WaveCalled(true);
 }

@@ -1,18 +1,18 @@
 #include "heroes/HeroesManager.h"
 
 #include "battle/GameData.h"
+#include "heroes/HeroModel.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
-#include "save/Heroes.h"
-#include "units/CharacterModel.h"
+#include "screens/tutorial/BattleTutorial.h"
 
 namespace varnholt {
 
-void HeroesManager::AddToList(int heroID, CharacterModel& heroModel) {
+void HeroesManager::AddToList(int heroID, HeroModel& heroModel) {
     if (!GetHero(heroID)) listHeroes.push_back({heroID, heroModel});
 }
 
-CharacterModel* HeroesManager::GetHero(int heroId) const {
+HeroModel* HeroesManager::GetHero(int heroId) const {
     for (const Entry& entry : listHeroes)
         if (entry.id == heroId) return entry.hero;
     return nullptr;
@@ -21,6 +21,7 @@ CharacterModel* HeroesManager::GetHero(int heroId) const {
 void HeroesManager::ChooseHero(int heroID) {
     heroIDChoosing = heroID;
     onChooseHero(heroID);
+    GameplayTutorialManager::HeroIsChosen();
 }
 
 void HeroesManager::UnChooseHero(int heroID) {
@@ -30,7 +31,7 @@ void HeroesManager::UnChooseHero(int heroID) {
 }
 
 void HeroesManager::MoveHeroToAssignedPosition(int heroID, const Vector3& targetPosition) {
-    const Ref<CharacterModel> hero = GetHero(heroID);
+    const Ref<HeroModel> hero = GetHero(heroID);
     hero->GetFSMController()->OnInput(StateInputType::UserAssignPosition, targetPosition);
     onHeroMoveToAssignedPosition(heroID, targetPosition);
 }
@@ -49,8 +50,7 @@ void HeroesManager::CalculateExp() {
     if (listHeroes.empty()) return;
     const int share = GameData::Instance().TotalExp / int(listHeroes.size());
     for (const Entry& entry : listHeroes)
-        ReadWriteDataHero::Instance().AddExp(entry.id,
-                                             int(float(Random::Range(85, 115)) / 100 * float(share)));
+        entry.hero->AddExp(int(float(Random::Range(85, 115)) / 100 * float(share)));
 }
 
 COMPONENT(HeroesManager) {}

@@ -5,10 +5,10 @@
 
 namespace varnholt {
 
-class CharacterModel;
+class HeroModel;
 
-// The battle's heroes and the player's orders to them. A hero or a hero's skill is chosen first; the next tap on the map
-// says where.
+// The battle's heroes and the player's orders to them. A hero or a hero's skill is chosen first; the next tap
+// on the map says where.
 class HeroesManager : public CustomComponent {
 public:
     static inline Ref<HeroesManager> Instance;
@@ -17,8 +17,8 @@ public:
     Event<int, Vector2> onHeroMoveToAssignedPosition, onCastHeroSkillToAssignedPosition;
     int heroIDChoosing = -1, heroSkillIDChoosing = -1;  // -1: none
 
-    void AddToList(int heroID, CharacterModel& heroModel);  // each hero does it when it first appears
-    CharacterModel* GetHero(int heroId) const;
+    void AddToList(int heroID, HeroModel& heroModel);  // each hero does it when it first appears
+    HeroModel* GetHero(int heroId) const;
 
     void ChooseHero(int heroID);
     void UnChooseHero(int heroID);
@@ -38,7 +38,7 @@ protected:
 private:
     struct Entry {
         int id;
-        Ref<CharacterModel> hero;
+        Ref<HeroModel> hero;
     };
     std::vector<Entry> listHeroes;  // in the order in which they came
 };

@@ -4,6 +4,7 @@
 #include "enemies/EnemyModel.h"
 #include "runtime/physics/Collider.h"
 #include "runtime/scene/Describe.h"
+#include "units/CharacterController.h"
 
 namespace varnholt {
 
@@ -28,9 +29,23 @@ bool CharacterModel::IsInMeleeActionRange(const EnemyModel* enemy) const {
     return reach * reach * 1.1f >= GameData::SqrDistance(transform(), enemy->transform());
 }
 
+void CharacterModel::AddTarget(EnemyModel* enemy) { currentTarget = enemy; }
+EnemyModel* CharacterModel::GetCurrentTarget() const { return currentTarget; }
+
 bool CharacterModel::IsMeleeAttacking() {
     const EntityFSMController* machine = GetFSMController();
     return machine && machine->GetCurrentStateEnum() == EntityStateEnum::HeroMeleeAtk;
+}
+
+bool CharacterModel::IsEmptySpecialState() {
+    const EntityFSMController* machine = GetFSMController();
+    return !machine || machine->GetCurrentStateEnum() != EntityStateEnum::HeroSpecialState;
+}
+
+void CharacterModel::Perform(const std::string& animationName, float seconds) {
+    SetSpecialStateDuration(seconds);
+    SetSpecialStateAnimationName(animationName);
+    if (EntityFSMController* machine = GetFSMController()) machine->OnInput(StateInputType::SpecialState);
 }
 
 void CharacterModel::LookAt(const Vector3& place) {
@@ -52,6 +67,20 @@ void CharacterModel::OnFrame() {
     if (!machine) return;
     machine->OnUpdate(Clock::DeltaTime());
     if (machine) curState = machine->GetCurrentStateEnum();  // else its life ended in this step
+}
+
+// Runs before the created hooks of the components below, which find everything here.
+void CharacterModel::InitializeControllers() {
+    if (!buffsHolder) buffsHolder = GetComponent<BuffsHolder>();
+    controllers = GetComponentsInChildren<CharacterController>(true);
+    for (CharacterController* controller : controllers) {
+        controller->characterModel = this;
+        controller->Initialize();
+    }
+}
+
+void CharacterModel::TellControllers(void (CharacterController::*hook)()) const {
+    for (CharacterController* controller : controllers) (controller->*hook)();
 }
 
 COMPONENT(CharacterModel) { Field("buffsHolder", &Self::buffsHolder); }

@@ -13,6 +13,8 @@ class BoxCollider;
 
 namespace varnholt {
 
+class CharacterController;
+
 // What the states play on a friendly unit.
 class IAnimationController {
 public:
@@ -55,8 +57,8 @@ public:
     virtual void Dead() {}
     virtual void ReturnPool(float /*delayTime*/) {}
 
-    virtual void AddTarget(EnemyModel* /*enemy*/) {}  // none clears it
-    virtual EnemyModel* GetCurrentTarget() const { return nullptr; }
+    virtual void AddTarget(EnemyModel* enemy);  // none clears it
+    virtual EnemyModel* GetCurrentTarget() const;
     virtual bool CanAttackAirEnemy() const { return false; }
     virtual float GetRangerRange() const { return 1; }
     virtual float GetMeleeRange() const { return 1; }      // around the post
@@ -75,11 +77,15 @@ public:
     virtual Vector3 GetAssignedPosition() const { return {}; }  // its post
     virtual void SetAssignedPosition(const Vector3& /*assignedPos*/) {}
     virtual float GetDieDuration() const { return 1; }
-    virtual void SetSpecialStateDuration(float /*duration*/) {}
-    virtual float GetSpecialStateDuration() const { return 1; }
-    virtual void SetSpecialStateAnimationName(const std::string& /*animationName*/) {}
-    virtual std::string GetSpecialStateAnimationName() const { return {}; }
     virtual EntityFSMController* GetFSMController() { return nullptr; }
+
+    // Of the next special state; see also Perform.
+    void SetSpecialStateDuration(float duration) { specialStateDuration = duration; }
+    float GetSpecialStateDuration() const { return specialStateDuration; }
+    void SetSpecialStateAnimationName(const std::string& animationName) {
+        specialStateAnimationName = animationName;
+    }
+    const std::string& GetSpecialStateAnimationName() const { return specialStateAnimationName; }
 
     CombatReach GetReach() const;
     bool IsInMeleeRange(const EnemyModel* enemy) const { return enemy && GetReach().IsInMeleeRange(*enemy); }
@@ -88,14 +94,23 @@ public:
     }
     bool IsInMeleeActionRange(const EnemyModel* enemy) const;  // from where it stands: a blow would land now
     bool IsMeleeAttacking();
+    bool IsEmptySpecialState();  // it does not perform a skill
+    // Puts it into its special state for so many seconds, if it may leave what it does.
+    void Perform(const std::string& animationName, float seconds);
     void LookAtEnemy();  // turns to its target
     void LookAt(const Vector3& place);
     float GetCharacterHeight();
 
 protected:
     void OnFrame() final;
+    void InitializeControllers();  // finds the components that make up the unit, once
+    void TellControllers(void (CharacterController::*hook)()) const;
 
 private:
+    std::vector<CharacterController*> controllers;
+    Ref<EnemyModel> currentTarget;
+    float specialStateDuration = 1;
+    std::string specialStateAnimationName;
     Ref<BoxCollider> boxCollider;
 };
 

@@ -132,7 +132,8 @@ void Animator::Move(SceneObject& moved, const PartMotion& to) {
     const Vector3 place = moved.LocalPosition(), angles = moved.LocalAngles();
     moved.SetLocalPosition({place.x + to.x - at->by.x, place.y + to.y - at->by.y, place.z});
     moved.SetLocalAngles({angles.x, angles.y, angles.z + to.rotation - at->by.rotation});
-    moved.SetLocalScale({at->scale.x * to.scaleX, at->scale.y * to.scaleY, at->scale.z});
+    if (to.scaleX != at->by.scaleX || to.scaleY != at->by.scaleY)
+        moved.SetLocalScale({at->scale.x * to.scaleX, at->scale.y * to.scaleY, at->scale.z});
     if (to.alpha != at->by.alpha) SetOpacity(moved, to.alpha);
     at->by = to;
 }

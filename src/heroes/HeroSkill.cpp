@@ -1,0 +1,100 @@
+#include "heroes/HeroSkill.h"
+
+#include "heroes/HeroBar.h"
+#include "heroes/HeroesManager.h"
+#include "runtime/scene/Describe.h"
+#include "save/Heroes.h"
+#include "towers/barracks/AllyModel.h"
+#include "towers/barracks/SpawnAlly.h"
+#include "units/UnitSounds.h"
+
+namespace varnholt {
+
+int GetSkillPoint(int heroID, int skillID) {
+    const int level = ReadWriteDataHero::Instance().GetCurrentHeroLevel(heroID);
+    return HeroParameter::Instance().GetSkillPoint(heroID, level, skillID);
+}
+
+void HeroSkillCommon::Init(HeroModel& hero) {
+    heroModel = hero;
+    unLock = true;
+    if (!std::exchange(attached, true)) Attach();
+}
+
+void HeroSkillCommon::DamageAround(CommonAttackDamage damage, int range, const EffectAttack& effect) const {
+    damage.aoeRange = InUnits(range);
+    GetComponent<DamageToAOERange>()->CastDamage(DamageType::Range, damage, effect);
+}
+
+void HeroSkillCommon::CallHelper(int id, Vector2 place, int percent, int duration) const {
+    AllyModel& helper = SpawnAlly::Instance().Get(id, id);
+    helper.transform().SetPosition(place);
+    helper.InitFromHero(heroModel->OriginalParameter, AsPart(percent), InSeconds(duration));
+    helper.SetActive(true);
+}
+
+// --- cast by the player -----------------------------------------------------------------------------------
+
+void PlayerSkill::Init(HeroModel& hero) {
+    HeroSkillCommon::Init(hero);
+    isCasting = false;
+}
+
+void PlayerSkill::Attach() {
+    HeroesManager::Instance->onCastHeroSkillToAssignedPosition.Add(
+        *this, &PlayerSkill::Instance_onCastHeroSkillToAssignedPosition);
+}
+
+void PlayerSkill::Instance_onCastHeroSkillToAssignedPosition(int heroID, Vector2 targetPosition) {
+    if (heroID != heroModel->heroID || !heroModel->IsAlive || isCasting) return;
+    isCasting = true;
+    heroModel->unitSoundController->PlaySpecialAttack();
+    CastSkill(targetPosition);
+}
+
+void PlayerSkill::StartCooldown() {
+    isCasting = false;
+    GameplayUIHeroManager::Instance().DoCooldownSkill(heroModel->heroID);
+}
+
+// --- by themselves ----------------------------------------------------------------------------------------
+
+void CooldownSkill::TryToCast() {
+    if (IsReady() && !cast.IsRunning()) cast = CastSkill();
+}
+
+Routine CooldownSkill::CastSkill() { co_return; }
+
+void CooldownSkill::OnFrame() {
+    if (!unLock || !heroModel->IsAlive) return;
+    if (timeTracking == 0) OnReady();
+    CountDown(timeTracking, Clock::DeltaTime());
+}
+
+// --- of one hero ------------------------------------------------------------------------------------------
+
+void HeroSkillController::Initialize() {
+    for (HeroSkillCommon* skill : heroModel->GetComponentsInChildren<HeroSkillCommon>(true))
+        listHeroSkill.emplace_back(skill);
+}
+
+void HeroSkillController::InitHeroSkills() {
+    for (size_t skill = 0; skill < listHeroSkill.size(); ++skill)
+        if (GetSkillPoint(heroModel->heroID, int(skill)) > 0) listHeroSkill[skill]->Init(*heroModel);
+}
+
+void HeroSkillController::InitPetSkills() {
+    for (HeroSkillCommon* skill : listHeroSkill) skill->Init(*heroModel);
+}
+
+HeroSkillCommon* HeroSkillController::GetSkill(size_t skillIndex) const {
+    return skillIndex < listHeroSkill.size() ? listHeroSkill[skillIndex].Get() : nullptr;
+}
+
+void HeroSkillController::OnReturnPool() {
+    for (HeroSkillCommon* skill : listHeroSkill) skill->OnHeroReturnPool();
+}
+
+COMPONENT(HeroSkillController) {}
+
+}  // namespace varnholt

@@ -1,0 +1,125 @@
+// What all skills of heroes and pets have in common. A hero has four: the player casts the first one from the
+// hero bar, the others work by themselves. `param` is the row of the skill's level. A whole skill looks like
+// this:
+//
+//     // Some attacks become a blow for all around.
+//     class Hero0Skill1 : public HeroSkill<HeroSkillParameter_0_1> {
+//     protected:
+//         void Attach() override { heroModel->OnAttackEvent.Add(*this, &Hero0Skill1::Hit); }
+//
+//     private:
+//         void Hit() { DamageAround({.physicsDamage = param.damage}, param.aoeRange); }
+//     };
+//     COMPONENT(Hero0Skill1) {}
+//
+// Heroes' templates name their skills in the order of their numbers: see Heroes/hero.json.
+#pragma once
+
+#include "data/HeroSkills.h"
+#include "heroes/HeroControllers.h"
+#include "units/AreaDamage.h"
+#include "units/TableUnits.h"
+
+namespace varnholt {
+
+class HeroSkillCommon : public CustomComponent {
+public:
+    Ref<HeroModel> heroModel;
+
+    // The hero has it. Again at the beginning of each of his lives.
+    virtual void Init(HeroModel& hero);
+    virtual float GetCooldownTime() const { return 0; }
+    virtual std::string GetUseType() const { return {}; }
+    virtual void OnHeroReturnPool() {}
+
+protected:
+    virtual void Attach() {}  // to events, once: before the first life begins
+    // Whoever is at most so many px away from the hero. Only those on the ground, unless the record says
+    // more.
+    void DamageAround(CommonAttackDamage damage, int range, const EffectAttack& effect = {}) const;
+    // Somebody who is so many percent as good as the hero, stands guard there and leaves after so many ms.
+    // The template is Allies/ally_<id>_<id>.
+    void CallHelper(int id, Vector2 place, int percent, int duration) const;
+
+    bool unLock = false;
+
+private:
+    bool attached = false;
+};
+
+// What the player casts at a place on the map. Its cooldown runs on its button in the hero bar.
+class PlayerSkill : public HeroSkillCommon {
+public:
+    static constexpr std::string_view TAP_TO_USE = "TapToUse", TAP_N_CLICK_TO_USE = "TapNClickToUse";
+
+    void Init(HeroModel& hero) override;
+
+protected:
+    void Attach() override;
+    virtual void CastSkill(Vector2 place) = 0;  // calls StartCooldown when it has taken effect
+    void StartCooldown();
+
+private:
+    void Instance_onCastHeroSkillToAssignedPosition(int heroID, Vector2 targetPosition);
+
+    bool isCasting = false;  // and its cooldown has not begun
+};
+
+// What needs a rest after each use. The rest goes on only while the hero is awake.
+class CooldownSkill : public HeroSkillCommon {
+protected:
+    bool IsReady() const { return unLock && heroModel->IsAlive && timeTracking == 0; }
+    void TryToCast();             // if it is ready, and no other cast is under way
+    virtual Routine CastSkill();  // sets timeTracking when it takes effect
+    virtual void OnReady() {}     // in each frame while it is ready
+
+    void OnFrame() override;
+
+    float timeTracking = 0;  // seconds
+
+private:
+    Routine cast;
+};
+
+int GetSkillPoint(int heroID, int skillID);  // its level, from 1; 0: not learnt yet
+
+// A hero's skill with the row of its level. `Kind` is one of those above.
+template <class Store, class Kind = HeroSkillCommon>
+class HeroSkill : public Kind {
+public:
+    static constexpr int heroID = Store::heroID, skillID = Store::skillID;
+
+    void Init(HeroModel& hero) override {
+        param = HeroSkillRow<Store>(GetSkillPoint(heroID, skillID));
+        Kind::Init(hero);
+    }
+
+protected:
+    typename Store::Param param;
+};
+
+template <class Store>
+class HeroActiveSkill : public HeroSkill<Store, PlayerSkill> {
+public:
+    using HeroSkill<Store, PlayerSkill>::param;
+
+    float GetCooldownTime() const override { return InSeconds(param.cooldown_time); }
+    std::string GetUseType() const override { return param.use_type; }
+};
+
+// Finds the skills of its hero or pet and wakes those that have been learnt.
+class HeroSkillController : public HeroController {
+public:
+    std::vector<Ref<HeroSkillCommon>> listHeroSkill;  // by number
+
+    void InitHeroSkills();
+    void InitPetSkills();
+    float GetActiveSkillCooldownTime() const { return GetSkill(0) ? GetSkill(0)->GetCooldownTime() : 0; }
+    std::string GetActiveSkillUseType() const { return GetSkill(0) ? GetSkill(0)->GetUseType() : ""; }
+    HeroSkillCommon* GetSkill(size_t skillIndex) const;  // none beyond the last
+
+    void Initialize() override;
+    void OnReturnPool() override;
+};
+
+}  // namespace varnholt

@@ -1,0 +1,90 @@
+// Pip Tumbledown, who misses the applause.
+#include "battle/GameData.h"
+#include "enemies/EnemyModel.h"
+#include "heroes/HeroSkill.h"
+#include "runtime/base/Log.h"
+#include "runtime/base/Random.h"
+#include "runtime/scene/Describe.h"
+#include "towers/barracks/SpawnAlly.h"
+#include "units/Effects.h"
+
+namespace varnholt {
+
+// Understudies take the stage.
+class Hero0Skill0 : public HeroActiveSkill<HeroSkillParameter_0_0> {
+    static constexpr int kUnderstudy = 100;
+
+    void Attach() override {
+        PlayerSkill::Attach();
+        SpawnAlly::Instance().PushAlliesToPool(kUnderstudy, kUnderstudy, param.number_clone);
+        SpawnFX::InitFX("PipCurtain", param.number_clone);
+    }
+
+    void CastSkill(Vector2 place) override {
+        constexpr Vector2 vectorXUnit{0.3f, 0};
+        Log::Info("Hero 0 Cast Skill 0");
+        GameData::Instance().PlayerKnowHowToUseSkill = true;
+        heroModel->heroAnimationController->Gesture(CharacterAnimation::animActiveSkill);
+        for (int i = 0; i < param.number_clone; ++i) {
+            const Vector2 stage = i == 0 ? place - vectorXUnit : place + vectorXUnit;
+            CallHelper(kUnderstudy, stage, param.parameter_Scale, param.duration);
+            SpawnFX::Instance().GetEffect("PipCurtain").Init(1, stage);
+        }
+        StartCooldown();
+    }
+};
+
+// Now and then an attack becomes a cartwheel through the crowd.
+class Hero0Skill1 : public HeroSkill<HeroSkillParameter_0_1> {
+    void Attach() override {
+        heroModel->OnAttackEvent.Add(*this, &Hero0Skill1::HeroModel_OnAttackEvent);
+        heroModel->OnSpecialStateEvent.Add(*this, &Hero0Skill1::DamageWithAOE);
+    }
+
+    void HeroModel_OnAttackEvent() {
+        if (Random::Percent(param.change_percent)) CastSkill();
+    }
+    Routine CastSkill() {
+        if (!heroModel->IsEmptySpecialState()) co_await NextFrame{};
+        heroModel->Perform(CharacterAnimation::animPassiveSkill_0, InSeconds(param.duration));
+    }
+    void DamageWithAOE() { DamageAround({.physicsDamage = param.damage}, param.aoeRange); }
+};
+
+// Blows bounce off.
+class Hero0Skill2 : public HeroSkill<HeroSkillParameter_0_2> {
+public:
+    // After his armour was set back to that of his row.
+    void AddPassiveArmor() {
+        if (!unLock) return;
+        heroModel->heroHealthController->OriginPhysicsArmor += AsPart(param.armor);
+        heroModel->heroHealthController->OriginMagicArmor += AsPart(param.armor);
+    }
+};
+
+// The more are watching, the less hurts him.
+class Hero0Skill3 : public HeroSkill<HeroSkillParameter_0_3, CooldownSkill> {
+public:
+    float timeToCheck = 0.25f;  // seconds between two looks around
+
+private:
+    void OnReady() override {
+        GameData::Instance().GetInRangeEnemies(heroModel->transform().Position(), InUnits(param.skill_range),
+                                               inRangeEnemies);
+        timeTracking = timeToCheck;
+        const float bonus =
+            AsPart(std::min(int(inRangeEnemies.size()) * param.armor_per_unit, param.armor_max));
+        HeroHealthController& health = *heroModel->heroHealthController;
+        health.SetCurrentPhysicsArmor(health.OriginPhysicsArmor + bonus);
+        health.SetCurrentMagicArmor(health.OriginMagicArmor + bonus);
+    }
+
+    std::vector<EnemyModel*> inRangeEnemies;
+};
+
+COMPONENT(Hero0Skill0) {}
+COMPONENT(Hero0Skill1) {}
+COMPONENT(Hero0Skill2) { Call("AddPassiveArmor", &Self::AddPassiveArmor); }
+COMPONENT(Hero0Skill3) { Field("timeToCheck", &Self::timeToCheck); }
+
+}  // namespace varnholt

@@ -1,0 +1,121 @@
+// Sir Humbert Pott, knighted for his stew.
+#include "battle/GameData.h"
+#include "enemies/EnemyModel.h"
+#include "heroes/HeroesManager.h"
+#include "heroes/HeroSkill.h"
+#include "runtime/animation/FigureRenderer.h"
+#include "runtime/base/Log.h"
+#include "runtime/scene/Describe.h"
+#include "screens/tutorial/BattleTutorial.h"
+#include "towers/barracks/SpawnAlly.h"
+#include "units/Effects.h"
+
+namespace varnholt {
+
+// Calls kitchen hands to the front.
+class Hero2Skill0 : public HeroActiveSkill<HeroSkillParameter_2_0> {
+    static constexpr int kKitchenHand = 102;
+
+    void Attach() override {
+        PlayerSkill::Attach();
+        SpawnAlly::Instance().PushAlliesToPool(kKitchenHand, kKitchenHand, param.number_clone);
+        SpawnFX::InitFX("HumbertCall");
+        HeroesManager::Instance->onChooseHeroSkill.Add(*this, [](int chosenHero) {
+            if (chosenHero == heroID) GameplayTutorialManager::HeroSkillIsChosen();
+        });
+    }
+
+    void CastSkill(Vector2 place) override { CreateClones(place); }
+    Routine CreateClones(Vector2 place) {
+        constexpr float kGong = 0.5f;
+        if (!heroModel->IsEmptySpecialState()) co_await NextFrame{};
+        Log::Info("Hero 2 Cast Skill 0");
+        GameData::Instance().PlayerKnowHowToUseSkill = true;
+        GameplayTutorialManager::HeroSkillWasCast();
+        for (int i = 0; i < param.number_clone; ++i)
+            CallHelper(kKitchenHand, place, param.parameter_Scale, param.duration);
+        SpawnFX::Instance()
+            .GetEffect("HumbertCall")
+            .Init(1, *heroModel->heroHealthController->healthBarPosition);
+        StartCooldown();
+        heroModel->Perform(CharacterAnimation::animActiveSkill, kGong);
+    }
+};
+
+// When he is hurt he shuts his visor.
+class Hero2Skill1 : public HeroSkill<HeroSkillParameter_2_1, CooldownSkill> {
+public:
+    float animationTime = 0.9f;
+
+    void Init(HeroModel& hero) override {
+        HeroSkill::Init(hero);
+        timeTracking = InSeconds(param.cooldown_time);
+    }
+
+private:
+    void Attach() override {
+        SpawnFX::InitFX(SpawnFX::EFFECT_HEAL_1);
+        heroModel->OnBeHitEvent.Add(*this, &Hero2Skill1::TryToCast);
+    }
+    Routine CastSkill() override {
+        if (!heroModel->IsEmptySpecialState()) co_await NextFrame{};
+        const float seconds = InSeconds(param.duration);
+        heroModel->buffsHolder->AddBuff("IncreaseArmorPhysics", {true, AsPart(param.armorBonus), seconds});
+        timeTracking = InSeconds(param.cooldown_time);
+        const float width =
+            heroModel->GetComponentInChildren<FigureRenderer>()->Bounds().width * 100;  // pixels
+        SpawnFX::Instance().GetEffect(SpawnFX::EFFECT_HEAL_1).Init(seconds, heroModel->transform(), width);
+        heroModel->Perform(CharacterAnimation::animPassiveSkill_0, animationTime);
+    }
+};
+
+// One blow in so many lands twice.
+class Hero2Skill2 : public HeroSkill<HeroSkillParameter_2_2> {
+    void Attach() override { heroModel->OnHitEnemyEvent.Add(*this, &Hero2Skill2::HeroModel_OnHitEnemyEvent); }
+    void HeroModel_OnHitEnemyEvent() {
+        if (++currentAttackCount != param.count_crit) return;
+        currentAttackCount = 0;
+        const Ref<EnemyModel> enemy = heroModel->GetCurrentTarget();
+        if (!enemy) return;
+        heroModel->heroAttackController->DamageToEnemy(*enemy);
+        enemy->effectController->PlayDamageFX(DamageFXType::Critical, 2);
+    }
+
+    int currentAttackCount = 0;
+};
+
+// He comes down with the very large pan, and whoever stands near sees stars.
+class Hero2Skill3 : public HeroSkill<HeroSkillParameter_2_3, CooldownSkill> {
+public:
+    float animationTime = 2.5f;
+
+    void Init(HeroModel& hero) override {
+        HeroSkill::Init(hero);
+        timeTracking = InSeconds(param.cooldown_time);
+    }
+
+private:
+    void Attach() override {
+        SpawnFX::InitFX(SpawnFX::GROUND_STOMP);
+        heroModel->OnHitEnemyEvent.Add(*this, &Hero2Skill3::TryToCast);
+        heroModel->OnSpecialStateEvent.Add(*this, &Hero2Skill3::DamageWithAOE);
+    }
+    Routine CastSkill() override {
+        if (!heroModel->IsEmptySpecialState()) co_await NextFrame{};
+        heroModel->Perform(CharacterAnimation::animPassiveSkill_2, animationTime);
+    }
+    void DamageWithAOE() {
+        constexpr float kStomp = 2;
+        DamageAround({.physicsDamage = param.damage}, param.aoeRange,
+                     {"Slow", 100, param.slow_value, InSeconds(param.slow_duration), DamageFXType::Stun});
+        SpawnFX::Instance().GetEffect(SpawnFX::GROUND_STOMP).Init(kStomp, Vector2(transform().Position()));
+        timeTracking = InSeconds(param.cooldown_time);
+    }
+};
+
+COMPONENT(Hero2Skill0) {}
+COMPONENT(Hero2Skill1) { Field("animationTime", &Self::animationTime); }
+COMPONENT(Hero2Skill2) {}
+COMPONENT(Hero2Skill3) { Field("animationTime", &Self::animationTime); }
+
+}  // namespace varnholt
