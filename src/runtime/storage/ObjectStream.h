@@ -209,7 +209,7 @@ void LoadArray(const Value& value, std::vector<T>& target, Graph& graph, std::op
 template <class T>
 struct Kept<Array<T>> {
     static constexpr bool kOfTheGame = Kept<T>::kOfTheGame;
-    static std::string Name() { return Kept<T>::Name() + "[]"; }
+    static std::string Name() { return std::string(Kept<T>::Name()).append("[]"); }
     static Type Declared() {
         const Type element = Kept<T>::Declared();
         if (element.kind == Type::Plain) return {Type::PlainArray, element.plain};
