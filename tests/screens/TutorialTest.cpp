@@ -1,9 +1,12 @@
+#include "app/CommonData.h"
+#include "app/Config.h"
 #include "battle/Fixture.h"
 #include "data/Texts.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "save/Flags.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
+#include "screens/ScreenRules.h"
 #include "screens/tutorial/BattleTutorial.h"
 #include "screens/tutorial/TutorialPanels.h"
 #include "screens/tutorial/WorldMapTutorial.h"
@@ -227,4 +230,35 @@ TEST_F(FirstEvening, AfterTheFirstVictoryTheNextMapIsShown) {
     EXPECT_FALSE(IsSeen("FirstVictory/Panel"));
     EXPECT_TRUE(Store::Instance().GetTutorialStatus(Store::TUTORIAL_ID_SELECT_SECOND_MAP));
     EXPECT_TRUE(IsSeen("screen(Clone)"));
+}
+
+TEST_F(TutorialTest, BubblesHoldTheirWordsInEveryLanguage) {
+    for (const char* language : {"lg_en", "lg_vi", "lg_french", "lg_spanish", "lg_russian", "lg_brazil",
+                                 "lg_german", "lg_polish", "lg_korean", "lg_chinese", "lg_japanese"}) {
+        Config::Instance().SetLanguageID(language);
+        CommonData::Instance().multiLanguaguageDataReader->ReloadParameters();
+        Begin(0);
+        const auto check = [&](SceneObject& speaker) {
+            App::Frame(0.01f);
+            EXPECT_EQ(screens::Faults(speaker), "") << language;
+        };
+        SceneObject& speaker = Find("Canvas/Lessons/Lesson/Speaker");
+        for (const char* text :
+             {"TutorialBuildTower_0", "TutorialBuildTower_1", "TutorialBuildTower_2", "TutorialMoveHero_0",
+              "TutorialMoveHero_1", "TutorialCallEnemy_0", "TutorialUseSpeedButton_0",
+              "TutorialUseHeroSkill_0", "TutorialUseHeroSkill_1", "WorldMapTutorial_0", "WorldMapTutorial_1",
+              "TutorialSelectSecondMap_0"}) {
+            speaker.GetComponent<TutorialDescriptionSetter>()->Say(text);
+            check(speaker);
+        }
+        for (const char* lessons : {"UI/Tutorial/world_map", "UI/Tutorial/prepare"})
+            for (SceneObject* lesson :
+                 SceneObject::Copy(Template::Load(lessons), &Find("Canvas/Popups")).Children())
+                if (lesson->name != "FirstVictory") {
+                    lesson->FindChild("Panel")->SetActive(true);
+                    check(*lesson->FindChild("Panel/Speaker"));
+                }
+    }
+    Config::Instance().SetLanguageID(Config::LANGUAGE_KEY_ENGLISH);
+    CommonData::Instance().multiLanguaguageDataReader->ReloadParameters();
 }
