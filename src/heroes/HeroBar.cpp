@@ -26,7 +26,11 @@ static HeroModel* HeroOf(int heroID) {
 
 // --- both kinds of buttons --------------------------------------------------------------------------------
 
-void HeroBarButton::OnCreate() { button = GetComponent<Button>(); }
+// The bar may be hidden when its heroes come, so nothing here waits for the created hook.
+void HeroBarButton::SetInteractable(bool interactable) {
+    const Ref<Button> button = GetComponent<Button>();
+    button->interactable = interactable;
+}
 
 void HeroBarButton::ShowPicture(const std::string& path) {
     imageButton->sprite = imageCooldown->sprite = Sprite::Load(path);
@@ -35,11 +39,11 @@ void HeroBarButton::ShowPicture(const std::string& path) {
 void HeroBarButton::SetSelected(bool selected) { selectedImage->SetActive(selected); }
 
 void HeroBarButton::ViewEnable() {
-    button->interactable = true;
+    SetInteractable(true);
     imageButton->color = kReady;
 }
 void HeroBarButton::ViewDisable() {
-    button->interactable = false;
+    SetInteractable(false);
     imageButton->color = kResting;
 }
 

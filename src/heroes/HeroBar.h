@@ -33,7 +33,6 @@ public:
     void SetSelected(bool selected);  // the next tap on the map is for it
 
 protected:
-    void OnCreate() override;
     void ShowPicture(const std::string& path);
     void Fill(float seconds);
     void StopFilling();
@@ -41,7 +40,7 @@ protected:
     bool IsHeroAlive() const;
 
 private:
-    Ref<Button> button;
+    void SetInteractable(bool interactable);
     Tween tween;
 };
 

@@ -2,6 +2,9 @@
 #include "app/Config.h"
 #include "battle/Fixture.h"
 #include "data/Texts.h"
+#include "enemies/SpawnEnemy.h"
+#include "heroes/HeroesManager.h"
+#include "heroes/HeroModel.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "save/Flags.h"
 #include "save/Heroes.h"
@@ -154,7 +157,7 @@ TEST_F(TutorialTest, SkippingEndsTheFirstBattlesLessons) {
 }
 
 TEST_F(TutorialTest, LeadThroughTheFirstBattle) {
-    Begin(0);
+    Begin(0, {2});
     EXPECT_TRUE(PopupFlags::IsAnyTutorialPopupOpen);
     EXPECT_FALSE(Find("Canvas/Hud/Top/Speed").IsActive());
     EXPECT_FALSE(Find("Canvas/Hud/Gates").IsActive());
@@ -166,7 +169,13 @@ TEST_F(TutorialTest, LeadThroughTheFirstBattle) {
     tap("Canvas/Towers/Buy/Content/0");
     tap("Canvas/Towers/Buy/Content/0");
     EXPECT_EQ(Battle().ListActiveTower.size(), 1u);
+    EXPECT_FALSE(Find("Canvas/Hud/Heroes/Faces").IsActive());
     Pass(3);
+    tap("Canvas/Lessons/Lesson/Face");
+    const Vector2 road = Vector2(Find("Canvas/Lessons/Lesson/Road").Position());
+    tap("Canvas/Lessons/Lesson/Road");
+    Pass(8);
+    EXPECT_LT((Vector2(HeroesManager::Instance->GetHero(2)->transform().Position()) - road).Length(), 0.1f);
     ASSERT_TRUE(CallWave());
     EXPECT_TRUE(Battle().IsGameStart);
     EXPECT_FALSE(IsPassed(Store::TUTORIAL_ID_BUILD_TOWER)) << "one lesson is left";
@@ -230,6 +239,25 @@ TEST_F(FirstEvening, AfterTheFirstVictoryTheNextMapIsShown) {
     EXPECT_FALSE(IsSeen("FirstVictory/Panel"));
     EXPECT_TRUE(Store::Instance().GetTutorialStatus(Store::TUTORIAL_ID_SELECT_SECOND_MAP));
     EXPECT_TRUE(IsSeen("screen(Clone)"));
+}
+
+// In the fourth wave, unless the player knows it by then.
+TEST_F(TutorialTest, TheHerosSkillIsTaughtWhenACrowdComes) {
+    Store::Instance().SetTutorialStatus(Store::TUTORIAL_ID_BUILD_TOWER, true);
+    Begin(0, {2});
+    SpawnEnemy::Instance().onDispatchEventTutorialHeroSkill();
+    Pass(4.5f);
+    const SceneObject& hint = Find("Battle/map_campaign_0(Clone)/SkillHint/Hand");
+    EXPECT_TRUE(Find("Canvas/Lessons/Crowd").IsActive());
+    EXPECT_FALSE(PopupFlags::IsAnyTutorialPopupOpen) << "the battle goes on";
+    TapOn("Canvas/Lessons/Crowd/Skill");
+    Pass(0.3f);
+    EXPECT_TRUE(hint.IsActive());
+    hand::Tap(Vector2(hint.Position()));
+    Pass(1);
+    EXPECT_FALSE(hint.IsActive());
+    EXPECT_FALSE(Find("Canvas/Lessons/Crowd").IsActive());
+    EXPECT_TRUE(IsPassed(Store::TUTORIAL_ID_HERO_SKILL));
 }
 
 TEST_F(TutorialTest, BubblesHoldTheirWordsInEveryLanguage) {

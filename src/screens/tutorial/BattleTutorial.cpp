@@ -6,6 +6,8 @@
 #include "battle/GameSpeedController.h"
 #include "battle/InputFilterManager.h"
 #include "enemies/SpawnEnemy.h"
+#include "heroes/HeroesManager.h"
+#include "heroes/HeroModel.h"
 #include "runtime/input/Input.h"
 #include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
@@ -108,6 +110,12 @@ void GameplayTutorialManager::OnCreate() {
 void GameplayTutorialManager::OnStart() {
     SpawnEnemy::Instance().onDispatchEventTutorialHeroSkill.Add(
         *this, &GameplayTutorialManager::CheckConditionAfterTime);
+}
+
+// The lesson is about one hero; without him it waits for another battle.
+void GameplayTutorialManager::DoCheck() {
+    constexpr int kHumbert = 2;
+    if (HeroesManager::Instance->GetHero(kHumbert)) tutorialUseHeroSkill->CheckCondition();
 }
 
 void GameplayTutorialManager::CheckConditionAfterTime() {

@@ -69,7 +69,7 @@ protected:
 
 private:
     void CheckConditionAfterTime();
-    void DoCheck() { tutorialUseHeroSkill->CheckCondition(); }
+    void DoCheck();
 
     bool isDone = false;
 };
