@@ -5,6 +5,7 @@
 #include "enemies/EnemyModel.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
+#include "units/Effects.h"
 #include "units/HealthBars.h"
 
 namespace varnholt {
@@ -122,11 +123,12 @@ void EnemyHealthController::AddHealth(int amount) {
     UpdateHealthView();
 }
 
-// Floats above it and goes by itself.
 void EnemyHealthController::ShowIgnoredArmor() {
+    constexpr float kSeconds = 0.6f, kAbove = 0.2f;
     const CommonData* data = CommonData::Existing();
-    if (data && data->IgnoreDefTemplate)
-        Pool::For(*data->IgnoreDefTemplate).Take(enemyModel->transform().Position() + Vector3{0, 0.2f});
+    if (!data || !data->IgnoreDefTemplate) return;
+    auto* effect = Pool::For(*data->IgnoreDefTemplate).TakeInactive().GetComponent<EffectController>();
+    effect->Init(kSeconds, enemyModel->transform().Position() + Vector3{0, kAbove});
 }
 
 // --- buffs -------------------------------------------------------------------------------------------------

@@ -59,6 +59,22 @@ TEST_F(Damage, WhatAHitIsAndWhomItHitsCounts) {
     EXPECT_EQ(Lost(nimble, {.physicsDamage = 100}), 164);
 }
 
+TEST_F(Damage, ItIsSeenWhenABlowFindsTheGapInThePlate) {
+    SceneObject& common = SceneObject::Copy(Template::FromText(
+        "common", R"({"components": {"CommonData": {"IgnoreDefTemplate": "@FXs/IgnoreArmor"}}})"));
+    const auto isSeen = [] { return SceneObject::FindByName("IgnoreArmor(Clone)") != nullptr; };
+    Enemy armored = kStrong;
+    armored.armor_physics = 50;
+    Lost(kStrong, {.physicsDamage = 10, .isIgnoreArmor = true});
+    Lost(armored, {.physicsDamage = 10, .isIgnoreArmor = true, .isNotPlayIgnoreArmorEffect = true});
+    EXPECT_FALSE(isSeen());
+    Lost(armored, {.physicsDamage = 10, .isIgnoreArmor = true});
+    EXPECT_TRUE(isSeen());
+    Pass(1);
+    EXPECT_FALSE(isSeen());
+    common.Destroy();
+}
+
 TEST_F(Damage, TheSeasonsBlessedHeroHitsTwiceAsHardInItsTournament) {
     GameTools::blessedHeroId = 3;
     const CommonAttackDamage hit{.physicsDamage = 100, .damageSource = CharacterType::Hero, .sourceId = 3};
