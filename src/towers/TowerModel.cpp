@@ -3,6 +3,7 @@
 #include "app/Config.h"
 #include "battle/GameData.h"
 #include "battle/UIRootController.h"
+#include "runtime/animation/FigureRenderer.h"
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
 #include "towers/SpawnTower.h"
@@ -87,11 +88,20 @@ void TowerModel::Upgrade(int ultiNo) {
     Log::Info("Upgrade Tower Done!");
 }
 
+// Its object goes at once; what is seen falling down is an effect.
+void TowerModel::ShowRuin() const {
+    constexpr float kFall = 0.8f;  // seconds
+    EffectController& ruin = SpawnFX::Instance().GetEffect("TowerSold");
+    ruin.GetComponent<FigureRenderer>()->figure = GetComponent<FigureRenderer>()->figure;
+    ruin.Init(kFall, Vector2(transform().Position()));
+}
+
 void TowerModel::Sell() {
     GameData::Instance().IncreaseMoney(OriginalParameter.value);
     TowerControlSoundController::Instance().PlaySell();
     BuildRegionManager::Instance().Region(regionID).DisplayBuildable();
     OnSell(this);
+    if (GetComponent<FigureRenderer>()) ShowRuin();
     ReturnPool(true);
 }
 

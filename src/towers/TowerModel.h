@@ -79,6 +79,8 @@ protected:
     void OnFrame() override { CachedPosition = transform().Position(); }
 
 private:
+    void ShowRuin() const;
+
     std::vector<TowerController*> controllers;
 };
 

@@ -7,7 +7,8 @@
 
 namespace runtime {
 
-constexpr float kSoftSeconds = 0.1f, kTurnSeconds = 0.12f;
+constexpr float kSoftSeconds = 0.1f, kTurnSeconds = 0.12f;  // of clips, of guns
+constexpr float kFollows = 8;                               // degrees that a gun turns at once
 
 void Puppet::SetFigure(const Figure* newFigure) {
     *this = Puppet();
@@ -52,10 +53,15 @@ void Puppet::AimAt(Vector2 target) {
         constexpr float kLowest = -18, kSteepest = 50;  // lower, the gun would hide behind its parapet
         const Figure::Part& gun = figure->parts[size_t(PartOf(figure, "top"))];
         const Vector2 way{std::abs(target.x) - gun.x * figure->scale, target.y - gun.y * figure->scale};
-        angleBefore = facing.atTarget ? GunAngle() : gun.rotation;
+        const float now = facing.atTarget ? GunAngle() : gun.rotation;
         facing.angle = std::clamp(std::atan2(way.y, way.x) / kRadians, kLowest, kSteepest);
         facing.atTarget = true;
-        turnSince = Clock::Time();
+        // A new target takes a moment; one that walks is followed without a lag.
+        const bool turning = Clock::Time() - turnSince < double(kTurnSeconds);
+        if (!turning && std::abs(facing.angle - now) > kFollows) {
+            angleBefore = now;
+            turnSince = Clock::Time();
+        }
     }
     posed = false;
 }
