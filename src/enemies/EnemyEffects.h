@@ -1,5 +1,9 @@
 #pragma once
 
+#include <array>
+#include <string_view>
+#include <utility>
+
 #include "enemies/EnemyController.h"
 #include "runtime/render/Renderer.h"
 #include "runtime/time/Tween.h"
@@ -23,6 +27,14 @@ enum class DamageFXType {
     DefDown,
     Poison1
 };
+constexpr auto NamesOf(DamageFXType) {
+    using enum DamageFXType;
+    using Name = std::pair<std::string_view, DamageFXType>;
+    return std::array{Name("None", None),   Name("Critical", Critical), Name("Slow", Slow),
+                      Name("Stun", Stun),   Name("Poison", Poison),     Name("Freezing", Freezing),
+                      Name("Root", Root),   Name("Electric", Electric), Name("Thunder", Thunder),
+                      Name("Bleed", Bleed), Name("DefDown", DefDown),   Name("Poison1", Poison1)};
+}
 
 // Shows on an enemy what happens to it.
 class EnemyEffectController : public EnemyController {

@@ -24,6 +24,7 @@ void BulletMoveController::OnInitialized() {
     step = nullptr;
     timeTracking = 0;
     originPoint = transform().Position();
+    if (!bulletModel->target && moveType != MoveType::HomingMissileShot) return bulletModel->ReturnPool();
     switch (moveType) {
         case MoveType::ParabolShot:
             return CalculateParameterForParabolShot();
@@ -116,7 +117,6 @@ void BulletMoveController::GoStraight(const Vector3& end, float seconds) {
 }
 
 void BulletMoveController::CalculateParameterForDirectShot() {
-    if (!bulletModel->target) return;
     const Vector3 start = transform().Position(), way = bulletModel->target->transform().Position() - start;
     timeOut = bulletModel->commonAttackDamage.maxRange / directShotSpeed;
     step = &BulletMoveController::FlyDirect;
@@ -129,7 +129,6 @@ void BulletMoveController::FlyDirect() {
 }
 
 void BulletMoveController::CalculateParameterForLineShot() {
-    if (!bulletModel->target) return;
     const Vector3 root = bulletModel->towerModel->transform().Position(),
                   target = bulletModel->target->transform().Position();
     transform().SetPosition(target);

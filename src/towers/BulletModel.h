@@ -3,7 +3,7 @@
 //     BulletModel* arrow = SpawnBullet::Instance().GetForTower(id, level, gunBarrel->Position());
 //     arrow->InitFromTower(tower, {.physicsDamage = 12, .criticalStrikeChance = 10}, enemy);
 //
-// How it flies says BulletMoveController on the same object.
+// BulletMoveController on the same object says how it flies.
 #pragma once
 
 #include "runtime/render/Sprite.h"

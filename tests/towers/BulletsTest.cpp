@@ -133,6 +133,10 @@ TEST_F(Bullets, ChaseTheirTargetFasterAndFaster) {
     EXPECT_GT(Lost(enemy), 0);
     EXPECT_TRUE(IsGone(bullet));
 
+    BulletModel& aimless = Take(kChasing);
+    aimless.InitCommon({.physicsDamage = 10}, nullptr);
+    EXPECT_TRUE(IsGone(aimless));
+
     // Nobody is hit by one whose target has gone, or is too far outside.
     BulletModel &late = Take(kChasing), &lost = Take(kChasing);
     EnemyModel &dead = Stand({0.5f, 0}), &outside = Stand({1, 0});
