@@ -220,6 +220,30 @@ TEST_F(FirstEvening, LessonsLeadIntoTheFirstBattle) {
     EXPECT_EQ(MiddleDelivery::Instance().ListHeroesIdsSelected, std::vector{2});
 }
 
+// The second hero joins where there is room for two.
+TEST_F(FirstEvening, ALessonComesAgainWithItsScreen) {
+    Store::Instance().SkipAllTutorials();
+    Store::Instance().SetTutorialStatus(Store::TUTORIAL_ID_BRING_SECOND_HERO, false);
+    ReadWriteDataMap::Instance().IncreaseMapIdUnlock(0);
+    ReadWriteDataHero::Instance().UnlockHero(1);
+    ReadWriteDataHeroPrepare::Instance().Save({2, -1, -1});
+    Open(GameApplication::WorldMapSceneName);
+    Tap(226, 540);
+    EXPECT_FALSE(IsSeen("Lessons/SecondHero/Panel"));
+    Back();
+    for (int i = 0; i < 2; ++i) {
+        Tap(352, 396);
+        EXPECT_TRUE(IsSeen("Lessons/SecondHero/Panel"));
+        EXPECT_FALSE(Store::Instance().GetTutorialStatus(Store::TUTORIAL_ID_BRING_SECOND_HERO));
+        if (i == 0) Back();
+    }
+    Tap(461, 300);
+    EXPECT_FALSE(IsSeen("Lessons/SecondHero/Panel"));
+    EXPECT_TRUE(Store::Instance().GetTutorialStatus(Store::TUTORIAL_ID_BRING_SECOND_HERO));
+    Tap(640, 664);
+    EXPECT_EQ(MiddleDelivery::Instance().ListHeroesIdsSelected, (std::vector{2, 1}));
+}
+
 // Where camp and upgrades can't be reached, the way to the second map is shown at once.
 TEST_F(FirstEvening, AfterTheFirstVictoryTheNextMapIsShown) {
     ReadWriteDataMap::Instance().IncreaseMapIdUnlock(0);

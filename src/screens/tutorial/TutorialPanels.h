@@ -16,7 +16,10 @@ public:
 
 protected:
     void OnEnable() override { PopupFlags::IsAnyTutorialPopupOpen = ++seen > 0; }
-    void OnDisable() override { PopupFlags::IsAnyTutorialPopupOpen = --seen > 0; }
+    void OnDisable() override {
+        PopupFlags::IsAnyTutorialPopupOpen = --seen > 0;
+        Hide();  // or it would come back with its popup
+    }
 
 private:
     static inline int seen = 0;  // one lesson may begin before the last one has left

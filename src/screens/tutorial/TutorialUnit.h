@@ -27,6 +27,8 @@ public:
     bool IsPassed() const;
 
 protected:
+    void OnDisable() override { showed = false; }  // its screen was closed: it comes again with it
+
     explicit TutorialUnit(const char* key, std::string savedMessage = {})
         : TutorialID(key), savedMessage(std::move(savedMessage)) {}
     bool PassUnseen();  // for players who know it already. Answers false, as there is nothing to show

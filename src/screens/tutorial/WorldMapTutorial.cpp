@@ -1,11 +1,11 @@
 #include "screens/tutorial/WorldMapTutorial.h"
 
+#include "data/MapRules.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
-#include "screens/HeroLineUp.h"
 #include "screens/LevelSelect.h"
 
 namespace varnholt {
@@ -52,8 +52,8 @@ public:
 private:
     // The first map has room for one hero only.
     bool HasRoom() const {
-        const auto* places = object().GetComponentInParent<MapLevelSelectPopupController>();
-        return !places || !places->heroesInputGroupController->heroesSelectedController->IsFullSlot();
+        const auto* popup = object().GetComponentInParent<MapLevelSelectPopupController>();
+        return !popup || MapRuleParameter::Instance().GetMaxHeroAllowed(popup->CurrentMapID()) > 1;
     }
 };
 
