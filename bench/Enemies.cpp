@@ -19,8 +19,10 @@ static void CrowdOnTheRoad(benchmark::State& state) {
     ModeManager::Instance().gameMode = GameMode::DailyTrialMode;  // nothing of the player's is read or kept
     SceneObject::Create("Tables").AddComponent<ReadDataEnemy>();
     Config::Instance().LineCount = 3;
-    SceneObject::Copy(Template::FromText(
-        "road", R"({"components": {"RoadLines": {"map": 0}, "LineManager": {}}})"));
+    SceneObject::Copy(
+        Template::FromText("road", R"({"components": {"RoadLines": {"map": 0}, "LineManager": {}}})"));
+    SceneObject::Copy(Template::FromText("camera", R"({"components": {
+        "CameraHolderController": {}, "CameraController": {"cameraHolderController": ""}}})"));
     GameData& battle = GameData::Instance();
     const auto count = size_t(state.range(0));
     const auto send = [&](float way) {
@@ -31,8 +33,8 @@ static void CrowdOnTheRoad(benchmark::State& state) {
     for (auto _ : state) {
         while (battle.ListActiveEnemy.size() < count) send(0);
         for (int i = 0; i < 3; ++i)
-            battle.ListActiveEnemy[size_t(Random::Range(0, int(battle.ListActiveEnemy.size())))]->ProcessDamage(
-                DamageType::Range, {.physicsDamage = 20});
+            battle.ListActiveEnemy[size_t(Random::Range(0, int(battle.ListActiveEnemy.size())))]
+                ->ProcessDamage(DamageType::Range, {.physicsDamage = 20});
         App::Frame(1 / 60.f);
     }
     const std::vector<SceneObject*> roots = SceneObject::Roots();

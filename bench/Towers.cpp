@@ -21,9 +21,13 @@ using namespace varnholt;
 static void TowersAtACrowd(benchmark::State& state) {
     const Log::Listener silence([](Log::Level, std::string_view) {});
     ModeManager::Instance().gameMode = GameMode::DailyTrialMode;  // nothing of the player's is read or kept
-    SceneObject::Copy(Template::FromText("tables", R"({"components": {"ReadDataEnemy": {}, "ReadDataTower": {}}})"));
+    SceneObject::Copy(
+        Template::FromText("tables", R"({"components": {"ReadDataEnemy": {}, "ReadDataTower": {}}})"));
     Config::Instance().LineCount = 3;
-    SceneObject::Copy(Template::FromText("road", R"({"components": {"RoadLines": {"map": 0}, "LineManager": {}}})"));
+    SceneObject::Copy(
+        Template::FromText("road", R"({"components": {"RoadLines": {"map": 0}, "LineManager": {}}})"));
+    SceneObject::Copy(Template::FromText("camera", R"({"components": {
+        "CameraHolderController": {}, "CameraController": {"cameraHolderController": ""}}})"));
     GameData& battle = GameData::Instance();
     const auto send = [&](float way) {
         EnemyModel& enemy = *SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(Random::Range(0, 7), 0);
@@ -32,7 +36,8 @@ static void TowersAtACrowd(benchmark::State& state) {
     while (battle.ListActiveEnemy.size() < 400) send(Random::Range(0.f, 13.f));
     constexpr int kShooting[] = {0, 2, 3};
     for (int i = 0; i < state.range(0); ++i) {
-        SceneObject::Copy(Template::Load("Maps/spot"), nullptr, {float(i % 10) * 1.2f - 5.4f, float(i / 10) * 1.3f - 2.6f});
+        SceneObject::Copy(Template::Load("Maps/spot"), nullptr,
+                          {float(i % 10) * 1.2f - 5.4f, float(i / 10) * 1.3f - 2.6f});
         const int id = kShooting[i % 3], level = i % 2 + 1;
         TowerModel& tower = *SpawnTower::Instance().Get(id, level);
         tower.StartBuild(id, level, i);

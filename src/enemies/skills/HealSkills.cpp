@@ -1,5 +1,7 @@
 #include "enemies/skills/HealSkills.h"
 
+#include <algorithm>
+
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/base/Log.h"
@@ -10,13 +12,20 @@ namespace varnholt {
 
 void HealSkill::OnAppear() {
     coolDownTimeTracking = isActiveSkillOnAppear ? 0 : coolDownTimeMillisecond / 1000;
+    untilNextLook = 0;
     isCastingSkill = false;
 }
 
 void HealSkill::OnFrame() {
     if (isCastingSkill || !IsEnemyAlive() || GameData::Instance().IsGameOver) return;
-    if (coolDownTimeTracking == 0 && IsNeeded()) Cast();
+    // Many healers in a healthy crowd would otherwise look at everybody in every frame.
+    constexpr float kBetweenLooks = 0.1f;
+    if (coolDownTimeTracking == 0 && untilNextLook == 0) {
+        untilNextLook = kBetweenLooks;
+        if (IsNeeded()) Cast();
+    }
     CountDown(coolDownTimeTracking, Clock::DeltaTime());
+    CountDown(untilNextLook, Clock::DeltaTime());
 }
 
 Routine HealSkill::Cast() {
@@ -44,21 +53,22 @@ void HealSkill::Restore(EnemyModel& enemy, float effectSeconds) const {
         .Init(effectSeconds, *enemy.effectController->centerPosition);
 }
 
-void LogicEnemySkillHeal::FindHurt() {
-    GameData::Instance().GetInRangeEnemies(enemyModel->transform().Position(),
-                                           skillRange / GameData::PIXEL_PER_UNIT, inRangeEnemies);
-    std::erase_if(inRangeEnemies, [this](const EnemyModel* enemy) { return !IsHurt(*enemy); });
+bool LogicEnemySkillHeal::Needs(const EnemyModel& enemy) const {
+    const float range = skillRange / GameData::PIXEL_PER_UNIT;
+    return IsHurt(enemy) && !enemy.IsUnderground &&
+           FieldSearch::SqrDistance2D(enemy.transform().Position(), enemyModel->transform().Position()) <=
+               range * range;
 }
 
 bool LogicEnemySkillHeal::IsNeeded() {
-    FindHurt();
-    return !inRangeEnemies.empty();
+    const std::vector<EnemyModel*>& enemies = GameData::Instance().ListActiveEnemy;
+    return std::ranges::any_of(enemies, [this](const EnemyModel* enemy) { return Needs(*enemy); });
 }
 
 void LogicEnemySkillHeal::Heal() {
     constexpr float kEffectSeconds = 0.5f;
-    FindHurt();
-    for (EnemyModel* enemy : inRangeEnemies) Restore(*enemy, kEffectSeconds);
+    for (EnemyModel* enemy : GameData::Instance().ListActiveEnemy)
+        if (Needs(*enemy)) Restore(*enemy, kEffectSeconds);
 }
 
 COMPONENT(HealSkill) {

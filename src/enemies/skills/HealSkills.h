@@ -28,6 +28,7 @@ private:
     Routine Cast();
 
     float coolDownTimeTracking = 0;  // seconds; it may cast at 0
+    float untilNextLook = 0;
     bool isCastingSkill = false;
 };
 
@@ -39,9 +40,7 @@ public:
 private:
     bool IsNeeded() override;
     void Heal() override;
-    void FindHurt();
-
-    std::vector<EnemyModel*> inRangeEnemies;  // that need it
+    bool Needs(const EnemyModel& enemy) const;
 };
 
 class LogicEnemySkillHealItself : public HealSkill {
