@@ -1,0 +1,121 @@
+#include "heroes/Fixture.h"
+#include "runtime/ui/Control.h"
+
+using namespace varnholt;
+
+namespace {
+
+class HeroBarTest : public HeroTest {
+protected:
+    static SceneObject& Button(const std::string& row, int index) {
+        return Find("Canvas/Hud/Heroes/" + row).Child(index);
+    }
+    static void Tap(SceneObject& button) {
+        hand::Tap(Vector2(button.Position()));
+        Pass(0.3f);
+    }
+    static void TapMap(Vector2 place) {
+        hand::Tap(place);
+        Pass(0.3f);
+    }
+    static bool IsReady(const SceneObject& button) {
+        return button.GetComponent<runtime::Button>()->interactable;
+    }
+    static std::string Chosen() {
+        return std::to_string(Heroes().heroIDChoosing) + " " + std::to_string(Heroes().heroSkillIDChoosing);
+    }
+};
+
+}  // namespace
+
+TEST_F(HeroBarTest, OneTapChoosesAndTheNextOneSendsTheHero) {
+    Enter({2, 1});
+    Tap(Button("Faces", 0));
+    EXPECT_EQ(Chosen(), "2 -1");
+    Tap(Button("Faces", 1));
+    EXPECT_EQ(Chosen(), "1 -1") << "one at a time";
+    Tap(Button("Faces", 1));
+    EXPECT_EQ(Chosen(), "-1 -1") << "a second tap cancels";
+    Tap(Button("Faces", 1));
+    TapMap({0, 1.5f});
+    EXPECT_EQ(Chosen(), "-1 -1");
+    EXPECT_LT(Distance(Hero(1).GetAssignedPosition(), {0, 1.5f}), 0.02f);
+    EXPECT_TRUE(Hero(1).heroMovementController->isMoving());
+
+    hand::Tap(Vector2(Hero(2).transform().Position()) + Vector2{0, 0.3f});
+    Pass(0.3f);
+    EXPECT_EQ(Chosen(), "2 -1") << "he can be tapped himself";
+    const Vector3 post = Hero(2).GetAssignedPosition();
+    TapMap({0.1f, 3.3f});
+    EXPECT_EQ(Chosen(), "-1 -1");
+    EXPECT_EQ(Hero(2).GetAssignedPosition(), post) << "nobody goes into the water";
+}
+
+TEST_F(HeroBarTest, ASkillIsCastWhereTheMapIsTappedAndRests) {
+    Enter({0, 2});
+    SceneObject& skill = Button("Skills", 0);
+    Tap(Button("Faces", 1));
+    Tap(skill);
+    EXPECT_EQ(Chosen(), "-1 0");
+    Tap(skill);
+    EXPECT_EQ(Chosen(), "-1 -1");
+    Tap(skill);
+    Tap(Button("Faces", 1));
+    EXPECT_EQ(Chosen(), "2 -1");
+    Tap(skill);
+    TapMap({0, 1.5f});
+    EXPECT_EQ(Battle().ListActiveAlly.size(), 4u) << "two heroes and two understudies";
+    EXPECT_FALSE(IsReady(skill));
+    Tap(skill);
+    EXPECT_EQ(Chosen(), "-1 -1") << "it does not answer";
+    Heroes().CastHeroSkillToAssignedPosition(0, {0, 1.5f});
+
+    Pass(25, 0.05f);
+    EXPECT_FALSE(IsReady(skill));
+    Pass(2, 0.05f);
+    EXPECT_TRUE(IsReady(skill)) << "after 26 seconds";
+}
+
+TEST_F(HeroBarTest, AWaveThatThePlayerCallsEndsAllRests) {
+    Enter({0, 2});
+    for (const int id : {0, 2}) Heroes().CastHeroSkillToAssignedPosition(id, {0, 1.5f});
+    Beat(Hero(2));
+    Pass(1);
+    EXPECT_FALSE(IsReady(Button("Skills", 0)) || IsReady(Button("Skills", 1)) || IsReady(Button("Faces", 1)));
+    CallWave();
+    EXPECT_TRUE(IsReady(Button("Skills", 0)) && IsReady(Button("Skills", 1)) && IsReady(Button("Faces", 1)));
+}
+
+TEST_F(HeroBarTest, ASleeperTakesNoOrders) {
+    Enter({0, 2});
+    HeroModel& hero = Hero(0);
+    Tap(Button("Skills", 0));
+    Beat(hero);
+    EXPECT_EQ(Chosen(), "-1 -1") << "his skill is no longer chosen";
+    const size_t friends = Battle().ListActiveAlly.size();
+    Heroes().CastHeroSkillToAssignedPosition(0, {0, 1.5f});
+    EXPECT_EQ(Battle().ListActiveAlly.size(), friends);
+
+    // Woken early and beaten again: the time of the first nap must not give him his buttons back.
+    Pass(hero.GetDieDuration() - 2, 0.05f);
+    hero.RestoreHealth();
+    Pass(1);
+    EXPECT_TRUE(IsReady(Button("Skills", 0)));
+    Beat(hero);
+    Pass(2);
+    EXPECT_FALSE(IsReady(Button("Faces", 0)) || IsReady(Button("Skills", 0)));
+    Pass(hero.GetDieDuration(), 0.05f);
+    EXPECT_TRUE(IsReady(Button("Faces", 0)) && IsReady(Button("Skills", 0)));
+}
+
+TEST_F(HeroBarTest, ShowsHealth) {
+    Enter({2});
+    HeroModel& hero = Hero(2);
+    const RectTransform& bar = *RectTransform::Of(*Button("Faces", 0).FindChild("Health/Fill"));
+    EXPECT_EQ(bar.Size().x, 62);
+    hero.heroHealthController->OriginHealth = 500;
+    hero.heroHealthController->SetCurrentHealth(500);
+    hero.heroHealthController->SetCurrentPhysicsArmor(0);
+    hero.ChangeHealth(250, 0, 0);
+    EXPECT_EQ(bar.Size().x, 31);
+}

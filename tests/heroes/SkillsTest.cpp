@@ -1,0 +1,186 @@
+#include <gmock/gmock.h>
+
+#include "heroes/Fixture.h"
+#include "towers/barracks/AllyModel.h"
+
+using namespace varnholt;
+
+namespace {
+
+class SkillsTest : public HeroTest {
+protected:
+    static void Nap(HeroModel& hero) {
+        Beat(hero);
+        hero.Resurge();
+        Pass(0.1f);
+    }
+    static std::vector<AllyModel*> Helpers() {
+        std::vector<AllyModel*> helpers;
+        for (CharacterModel* unit : Battle().ListActiveAlly)
+            if (auto* helper = dynamic_cast<AllyModel*>(unit)) helpers.push_back(helper);
+        return helpers;
+    }
+};
+
+}  // namespace
+
+TEST_F(SkillsTest, HelpersAreAPartOfTheirHeroAndStayForAWhile) {
+    Enter({0, 2});
+    for (const int id : {0, 2}) {
+        Heroes().CastHeroSkillToAssignedPosition(id, {1, 1.5f});
+        const std::vector<AllyModel*> helpers = Helpers();
+        ASSERT_EQ(helpers.size(), 2u);
+        EXPECT_EQ(helpers[0]->Id, 2000 + id);
+        const int percent = id == 0 ? 70 : 65;
+        EXPECT_EQ(helpers[0]->GetMaxHp(), Hero(id).GetMaxHp() * percent / 100);
+        EXPECT_NEAR(helpers[1]->transform().Position().x - helpers[0]->transform().Position().x,
+                    id == 0 ? 0.6f : 0, 0.01f);
+        Pass(13.9f, 0.05f);
+        EXPECT_TRUE(helpers[0]->IsAlive);
+        Pass(0.3f);
+        EXPECT_FALSE(helpers[0]->IsAlive);
+        Pass(1.2f);
+        EXPECT_TRUE(Helpers().empty());
+    }
+}
+
+// Whatever wakes a hero, his skills hear of each event once.
+TEST_F(SkillsTest, ListenOnceHoweverOftenTheirHeroSleeps) {
+    Enter({0, 2});
+    for (const int id : {0, 2}) {
+        HeroModel& hero = Hero(id);
+        EnemyModel& enemy = Face(hero);
+        hero.OnSpecialState();
+        const int once = TakeLoss(enemy);
+        EXPECT_GT(once, 0);
+        for (int i = 0; i < 3; ++i) Nap(hero);
+        hero.OnSpecialState();
+        EXPECT_EQ(TakeLoss(enemy), once);
+        enemy.ReturnPool(0);
+    }
+}
+
+TEST_F(SkillsTest, PipIsHarderToHurtTheMoreAreWatching) {
+    Enter({0});
+    HeroModel& hero = Hero(0);
+    const HeroHealthController& health = *hero.heroHealthController;
+    const auto armour = [&] {
+        Pass(0.5f);
+        return std::lround(health.CurrentPhysicsArmor() * 100) - hero.OriginalParameter.armor_physics;
+    };
+    EXPECT_EQ(armour(), 15) << "rubber ribs";
+    std::vector<EnemyModel*> crowd;
+    for (int i = 0; i < 6; ++i) crowd.push_back(&Face(hero, {1.2f, 0}));
+    EXPECT_EQ(armour(), 40) << "five for each, but not more than 25";
+    for (EnemyModel* enemy : crowd) enemy->ReturnPool(0);
+    EXPECT_EQ(armour(), 15);
+    Nap(hero);
+    EXPECT_EQ(armour(), 15);
+}
+
+TEST_F(SkillsTest, PipWheelsThroughTheCrowd) {
+    Enter({0});
+    HeroModel& hero = Hero(0);
+    EnemyModel &first = Face(hero), &second = Face(hero, {-0.8f, 0}), &far = Face(hero, {2, 0});
+    int wheels = 0;
+    for (int i = 0; i < 200; ++i) {
+        hero.OnAttack();
+        if (hero.IsEmptySpecialState()) continue;
+        ++wheels;
+        for (EnemyModel* enemy : {&first, &second, &far}) TakeLoss(*enemy);
+        Pass(1.6f);
+        EXPECT_EQ(TakeLoss(second), 4 * Loss(13)) << "two rounds with two blows";
+        EXPECT_EQ(TakeLoss(far), 0);
+    }
+    EXPECT_NEAR(float(wheels), 36, 15) << "18 percent of the attacks";
+}
+
+TEST_F(SkillsTest, WrenSendsAThunderstorm) {
+    Enter({1});
+    EnemyModel& enemy = Face(Hero(1));
+    Hero(1).SetEnabled(false);  // she does not shoot
+    const Vector2 place = enemy.transform().Position();
+    Heroes().CastHeroSkillToAssignedPosition(1, place);
+    Pass(0.3f);
+    EXPECT_EQ(TakeLoss(enemy), 0) << "on its way";
+    Pass(3);
+    const int loss = TakeLoss(enemy);
+    EXPECT_EQ(loss % Loss(85), 0);
+    EXPECT_THAT(loss / Loss(85), testing::AllOf(testing::Ge(3), testing::Le(9)))
+        << "nine letters, not all of them near";
+}
+
+TEST_F(SkillsTest, WrenShootsFasterForAWhileAndTwiceAsHardMoreOften) {
+    Enter({1});
+    HeroModel& hero = Hero(1);
+    EXPECT_EQ(hero.heroAttackController->CurrentCriticalStrikeChance, 5);
+    Face(hero, {2.5f, 0});
+    Pass(1);
+    EXPECT_FLOAT_EQ(hero.GetAtkCooldownDuration(), 0.55f);
+    EXPECT_EQ(hero.heroAttackController->CurrentCriticalStrikeChance, 20);
+    Pass(6);
+    EXPECT_FLOAT_EQ(hero.GetAtkCooldownDuration(), 1);
+    Pass(4);
+    EXPECT_FLOAT_EQ(hero.GetAtkCooldownDuration(), 1) << "the post leaves every 12 seconds";
+    Pass(3);
+    EXPECT_FLOAT_EQ(hero.GetAtkCooldownDuration(), 0.55f);
+}
+
+TEST_F(SkillsTest, WrensCopiesSlowOneEnemyEach) {
+    Enter({1});
+    HeroModel& hero = Hero(1);
+    hero.SetEnabled(false);
+    EnemyModel &near = Face(hero, {1, 0}), &far = Face(hero, {2, 0}), &beyond = Face(hero, {4, 0});
+    for (int i = 0; i < 30 && !far.buffsHolder->ContainsBuffKey("Slow"); ++i) {
+        hero.OnAttack();
+        Pass(1);
+    }
+    EXPECT_TRUE(near.buffsHolder->ContainsBuffKey("Slow"));
+    EXPECT_FALSE(beyond.buffsHolder->ContainsBuffKey("Slow"));
+    EXPECT_EQ(TakeLoss(near) % Loss(36), 0);
+}
+
+TEST_F(SkillsTest, HumbertShutsHisVisorWhenHeIsHurt) {
+    Enter({2});
+    HeroModel& hero = Hero(2);
+    const HeroHealthController& health = *hero.heroHealthController;
+    const float normal = health.CurrentPhysicsArmor();
+    hero.ChangeHealth(10, 0, 0);
+    Pass(0.1f);
+    EXPECT_FLOAT_EQ(health.CurrentPhysicsArmor(), normal) << "not yet: it rests 12 seconds first";
+    Pass(12);
+    hero.ChangeHealth(10, 0, 0);
+    EXPECT_FLOAT_EQ(health.CurrentPhysicsArmor(), normal + 0.35f);
+    Pass(6.1f);
+    EXPECT_FLOAT_EQ(health.CurrentPhysicsArmor(), normal);
+
+    Pass(6);
+    Beat(hero);
+    Pass(1);
+    EXPECT_FALSE(hero.buffsHolder->ContainsBuffKey("IncreaseArmorPhysics"))
+        << "the last blow does not help him";
+}
+
+TEST_F(SkillsTest, HumbertsFourthBlowLandsTwiceAndThenComesThePan) {
+    Enter({2});
+    HeroModel& hero = Hero(2);
+    hero.SetEnabled(false);  // he strikes when the test says so
+    HeroAttackController& attack = *hero.heroAttackController;
+    attack.atkPhysicsMin = attack.atkPhysicsMax = 100;
+    EnemyModel& enemy = Face(hero);
+    std::string blows;
+    for (int i = 0; i < 8; ++i) {
+        hero.OnHitEnemy();
+        blows += std::to_string(TakeLoss(enemy) / Loss(100)) + " ";
+    }
+    EXPECT_EQ(blows, "1 1 1 2 1 1 1 2 ");
+
+    EnemyModel& other = Face(hero, {-0.8f, 0});
+    Pass(20, 0.05f);
+    TakeLoss(other);
+    hero.OnHitEnemy();
+    Pass(0.4f);
+    EXPECT_FALSE(other.buffsHolder->ContainsBuffKey("Slow")) << "he is still in the air";
+    Pass(0.1f);
+    EXPECT_TRUE(other.buffsHolder->ContainsBuffKey("Slow"));
+}
