@@ -17,7 +17,7 @@
 
 namespace varnholt {
 
-constexpr Color kReady, kResting{0.55f, 0.52f, 0.57f};
+constexpr Color kReady, kResting{0.6f, 0.56f, 0.62f};
 
 static HeroModel* HeroOf(int heroID) {
     const HeroesManager* heroes = HeroesManager::Instance;
@@ -41,10 +41,12 @@ void HeroBarButton::SetSelected(bool selected) { selectedImage->SetActive(select
 void HeroBarButton::ViewEnable() {
     SetInteractable(true);
     imageButton->color = kReady;
+    imageButton->greyness = 0;
 }
 void HeroBarButton::ViewDisable() {
     SetInteractable(false);
     imageButton->color = kResting;
+    imageButton->greyness = 1;
 }
 
 void HeroBarButton::Fill(float seconds) {

@@ -7,6 +7,7 @@
 #include "heroes/HeroControllers.h"
 #include "heroes/HeroesManager.h"
 #include "heroes/HeroSkill.h"
+#include "heroes/PetStates.h"
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
 #include "runtime/physics/Collider.h"
@@ -45,7 +46,10 @@ void HeroModel::OnStart() {
         GameData::Instance().ListActiveAlly.push_back(this);
     buffsHolder->ResetBuffs();
     if (HavePet()) SummonPet();
-    heroFsmController = std::make_shared<HeroFsmController>(*this);
+    if (IsPet())
+        heroFsmController = std::make_shared<PetFSMController>(*this);
+    else
+        heroFsmController = std::make_shared<HeroFsmController>(*this);
     heroFsmController->Start();
     heroes.onChooseHero.Add(*this, &HeroModel::Instance_onChooseHero);
     heroes.onUnChooseHero.Add(*this, &HeroModel::Instance_onUnChooseHero);

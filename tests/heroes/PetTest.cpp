@@ -1,0 +1,68 @@
+#include "heroes/Fixture.h"
+
+using namespace varnholt;
+
+namespace {
+
+class PetTest : public HeroTest {
+protected:
+    static HeroModel& PetOf(int hero) {
+        ReadWriteDataHero::Instance().UnlockHero(hero);
+        ReadWriteDataHero::Instance().UnlockPet(hero);
+        Enter({hero});
+        const Ref<HeroModel> pet = Hero(hero).GetPet();
+        return *pet;
+    }
+    static float Away(const HeroModel& pet) {
+        return Distance(pet.transform().Position(), pet.PetOwner()->transform().Position());
+    }
+};
+
+}  // namespace
+
+TEST_F(PetTest, StaysWithItsHeroWhereverHeGoes) {
+    HeroModel& pet = PetOf(2);
+    std::set<long> spots;
+    for (int i = 0; i < 60; ++i) {
+        Pass(0.5f, 0.05f);
+        EXPECT_LT(Away(pet), 1.3f);
+        spots.insert(std::lround(pet.transform().Position().x * 4));
+    }
+    EXPECT_GT(spots.size(), 3u) << "it trots around him";
+    EXPECT_EQ(Battle().ListActiveAlly.size(), 1u) << "it fights nobody, and nobody fights it";
+    Heroes().MoveHeroToAssignedPosition(2, {-3, 1.5f});
+    Pass(12, 0.05f);
+    EXPECT_LT(Away(pet), 1.3f);
+}
+
+TEST_F(PetTest, LeavesAFightWhenItsHeroWalks) {
+    HeroModel& pet = PetOf(7);
+    HeroModel& hero = *pet.PetOwner();
+    hero.SetEnabled(false);  // he lets his pet do the work
+    EnemyModel& enemy = Face(pet);
+    pet.AddTarget(nullptr);
+    Pass(3);
+    EXPECT_GT(TakeLoss(enemy), 0);
+    EXPECT_EQ(pet.curState, EntityStateEnum::HeroMeleeAtk);
+    hero.SetEnabled(true);
+    Heroes().MoveHeroToAssignedPosition(7, {-3, 1.5f});
+    Pass(0.1f);
+    EXPECT_EQ(pet.GetCurrentTarget(), nullptr);
+
+    Beat(pet);
+    EXPECT_FALSE(pet.IsAlive);
+    Pass(pet.GetDieDuration() + 8, 0.05f);
+    EXPECT_TRUE(pet.IsAlive);
+    EXPECT_LT(Away(pet), 1.5f);
+}
+
+// The daily trial lends heroes together with their pets.
+TEST_F(PetTest, EveryHeroHasOne) {
+    for (int id = 0; id < 12; ++id) {
+        HeroModel& pet = PetOf(id);
+        EXPECT_EQ(pet.heroID, 1000 + id);
+        EXPECT_EQ(pet.GetPet(), nullptr);
+        Pass(3);
+        EXPECT_LT(Away(pet), 1.3f);
+    }
+}
