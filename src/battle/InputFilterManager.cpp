@@ -10,6 +10,7 @@
 #include "runtime/scene/Describe.h"
 #include "screens/tutorial/BattleTutorial.h"
 #include "towers/barracks/AlliesManager.h"
+#include "towers/TowerModel.h"
 #include "units/Effects.h"
 
 namespace varnholt {
@@ -116,13 +117,12 @@ void InputFilterManager::CastHeroSkill(const ClickInputData& tap) {
 
 // The barracks says whether its soldiers go that far.
 void InputFilterManager::MoveAllies(const ClickInputData& tap) {
-    GameData& battle = GameData::Instance();
-    battle.RecordingPosition = false;
+    TowerModel& barracks = *GameData::Instance().CurrentTowerSelected;
     if (tap.mapHit.HasTag("Road"))
-        AlliesManager::Instance().MoveAlliesToAssignedPosition(battle.CurrentTowerSelected, tap.point);
+        AlliesManager::Instance().MoveAlliesToAssignedPosition(&barracks, tap.point);
     else
         ShowRefused(tap);
-    battle.CurrentTowerSelected = nullptr;
+    barracks.UnChooseTower();
 }
 
 COMPONENT(InputFilterManager) {

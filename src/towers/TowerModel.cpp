@@ -11,6 +11,7 @@
 #include "towers/TowerFindEnemyController.h"
 #include "towers/TowerPresentation.h"
 #include "towers/ui/BuildRegion.h"
+#include "towers/ui/RangeCircle.h"
 #include "towers/ui/UpgradeTowerPopup.h"
 #include "units/Effects.h"
 
@@ -124,6 +125,7 @@ void TowerModel::ChooseTower() {
 void TowerModel::UnChooseTower() {
     GameData& battle = GameData::Instance();
     Gameplay::UIRootController::Instance().upgradeTowerPopupController->Close();
+    TowerRangeController::Current().HideRange();
     battle.RecordingPosition = false;
     battle.CurrentTowerSelected = nullptr;
 }

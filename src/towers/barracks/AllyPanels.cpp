@@ -4,28 +4,49 @@
 #include "app/GameTools.h"
 #include "battle/GameData.h"
 #include "battle/InputFilterManager.h"
+#include "battle/UIRootController.h"
+#include "data/Texts.h"
 #include "data/UnitAbilitiesRanking.h"
+#include "runtime/animation/FigureRenderer.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/ui/Graphic.h"
 #include "towers/barracks/AllyModel.h"
+#include "towers/TowerModel.h"
+#include "towers/ui/RangeCircle.h"
+#include "towers/ui/UpgradeTowerPopup.h"
+#include "units/TableUnits.h"
 
 namespace varnholt {
 
 void MoveAllyButtonController::OnClick() {
     ButtonController::OnClick();
+    const Ref<TowerModel> barracks = GameData::Instance().CurrentTowerSelected;
     GameData::Instance().RecordingPosition = true;
     InputFilterManager::Instance->SetIsClickingUI();
+    Gameplay::UIRootController::Instance().upgradeTowerPopupController->Close();
+    // How far they go stays in sight until it is decided.
+    TowerRangeController::Current().SetRangeAttackMax(barracks->transform(),
+                                                      InUnits(barracks->OriginalParameter.attackRangeMax));
 }
 
-void AllyInformationPopup::Init() {
+void AllyInformationPopup::OnStart() {
     GameEventCenter::Instance().Subscribe(
         GameEventType::OnSelectAlly,
         AllySubscriberData(GameTools::GetUniqueId(), *this, &AllyInformationPopup::SetInformation));
 }
 
+// A soldier goes by the name of his tower, whoever is called in by that of his hero.
+static const std::string& NameOf(const AllyModel& ally) {
+    return ally.towerSpawnAllyController ? TowerDescription::Instance().GetTowerName(1)
+                                         : HeroDescription::Instance().GetHeroName(ally.Id % 1000);
+}
+
 void AllyInformationPopup::SetInformation(AllyModel* allyModel) {
-    SetActive(allyModel);
+    panel->SetActive(allyModel);
     if (!allyModel) return;
+    nameText->text = NameOf(*allyModel);
+    portrait->sprite =
+        Sprite::Load(allyModel->GetComponentInChildren<FigureRenderer>()->figure.OfFigure()->path);
     const UnitAbilitiesRanking& ranking = UnitAbilitiesRanking::Instance();
     damageText->text =
         std::to_string(allyModel->PhysicsDamage_min) + "-" + std::to_string(allyModel->PhysicsDamage_max);
@@ -43,6 +64,9 @@ void AllyCounter::OnFrame() {
 
 COMPONENT(MoveAllyButtonController) { Call("OnClick", &Self::OnClick); }
 COMPONENT(AllyInformationPopup) {
+    Field("panel", &Self::panel);
+    Field("portrait", &Self::portrait);
+    Field("nameText", &Self::nameText);
     Field("physicsArmorText", &Self::physicsArmorText);
     Field("magicArmorText", &Self::magicArmorText);
     Field("damageText", &Self::damageText);

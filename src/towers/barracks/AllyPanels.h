@@ -4,8 +4,9 @@
 #include "app/Buttons.h"
 
 namespace runtime {
+class Image;
 class Text;
-}
+}  // namespace runtime
 
 namespace varnholt {
 
@@ -20,10 +21,14 @@ public:
 // Describes the unit that was tapped, until something else is.
 class AllyInformationPopup : public CustomComponent {
 public:
-    Ref<Text> physicsArmorText, magicArmorText, damageText, healthText;
+    Ref<SceneObject> panel;
+    Ref<Image> portrait;
+    Ref<Text> nameText, physicsArmorText, magicArmorText, damageText, healthText;
 
-    void Init();
-    void SetInformation(AllyModel* allyModel);
+    void SetInformation(AllyModel* allyModel);  // none hides it
+
+protected:
+    void OnStart() override;
 };
 
 // For developers: how many friendly units there are.

@@ -1,0 +1,64 @@
+#include "battle/Fixture.h"
+#include "towers/barracks/AllyModel.h"
+#include "towers/barracks/TowerSpawnAllyController.h"
+#include "towers/SpawnTower.h"
+#include "towers/TowerModel.h"
+#include "towers/ui/BuildRegion.h"
+#include "towers/ui/RangeCircle.h"
+
+using namespace varnholt;
+
+namespace {
+
+// A barracks beside the road, whose soldiers have arrived.
+class RallyTest : public BattleTest {
+protected:
+    RallyTest() {
+        Begin(3);
+        barracks = SpawnTower::Instance().Get(1, 0);
+        barracks->StartBuild(1, 0, 0);
+        barracks->Appear();
+        barracks->transform().SetPosition(BuildRegionManager::Instance().Region(0).transform().Position());
+        Pass(2);
+    }
+    AllyModel& Soldier() const { return *barracks->towerSpawnAllyController->listAllyControl[0]; }
+    Vector2 Post() const { return Vector2(Soldier().transform().Position()); }
+    static void Tap(const Vector2& place) {
+        hand::Tap(place);
+        Pass(0.3f);
+    }
+    void Send(const Vector2& place) const {
+        Tap(Vector2(barracks->transform().Position()) + Vector2{0, 0.2f});
+        TapOn("Canvas/Towers/Upgrade/Content/Rally");
+        Pass(0.3f);
+        EXPECT_TRUE(TowerRangeController::Current().object().IsActive()) << "how far they may go";
+        Tap(place);
+        EXPECT_FALSE(TowerRangeController::Current().object().IsActive());
+        Pass(2);
+    }
+
+    TowerModel* barracks;
+};
+
+}  // namespace
+
+TEST_F(RallyTest, TheNextTapOnTheRoadIsTheirNewPost) {
+    const Vector2 before = Post(), nearby{0.5f, 0};
+    Send(before - Vector2{0, 5});
+    EXPECT_EQ(Post(), before) << "the meadow is no road";
+    Send(before + nearby);
+    const Vector2 after = Post();
+    EXPECT_NEAR(after.x, before.x + nearby.x, 0.1f);
+    Tap(before);
+    EXPECT_EQ(Post(), after) << "they were sent once";
+}
+
+TEST_F(RallyTest, WhoeverIsTappedIsDescribedUntilSomethingElseIs) {
+    const SceneObject& panel = Find("Canvas/Hud/Soldier/Panel");
+    Tap(Post() + Vector2{0, 0.2f});
+    ASSERT_TRUE(panel.IsActive());
+    EXPECT_EQ(panel.FindChild("Values/Health/Word")->GetComponent<Text>()->text,
+              std::to_string(Soldier().Health));
+    Tap(Post() - Vector2{0, 2});
+    EXPECT_FALSE(panel.IsActive());
+}
