@@ -5,9 +5,9 @@
 
 namespace varnholt {
 
-// Health and armour of an enemy: what a hit takes away, and what burns it.
 class UnitHealthView;
 
+// Health and armour of an enemy: what a hit takes away, and what burns it.
 class EnemyHealthController : public EnemyController {
 public:
     OrderedEventDispatcher outOfHealthEvent;  // its death: see Enemies/enemy.json
