@@ -12,8 +12,8 @@ constexpr int kMaps = 6;
 constexpr std::string_view kLevels[] = {"Easy", "Normal", "Hard"};
 
 struct Outcome {
-    int lives = 0;
-    int waves = 0;  // that were called
+    int lives = 0;  // that were kept; none if it was lost
+    int waves = 0;  // that came
     bool won = false;
 
     std::string ToText() const {
@@ -46,25 +46,36 @@ protected:
         return owned;
     }
 
-    static Outcome Play(int map, BattleLevel level, const Plan& plan) {
+    static Outcome Play(int map, BattleLevel level, const Plan& plan, unsigned seed = 1) {
+        Random::Seed(seed);
         MiddleDelivery::Instance().BattleLevel = level;
         Begin(map, Prepare(map));
         RulePlayer player(plan);
-        player.Act();
+        if (!plan.idle) player.Act();
         CallWave();
         constexpr float step = 1 / 30.f, longest = 1800;
         for (float time = 0; time < longest && !Battle().IsVictory && !Battle().IsGameOver; time += step) {
             App::Frame(step);
-            if (int(time / step) % 8 == 0) player.Act();
+            if (!plan.idle && !plan.onlyStartGold && int(time / step) % 8 == 0) player.Act();
         }
         EXPECT_TRUE(Battle().IsVictory || Battle().IsGameOver) << "the battle never ends";
-        return {Battle().CurrentHealth, Battle().CurrentWave, Battle().IsVictory};
+        const bool won = Battle().IsVictory;
+        return {won ? Battle().CurrentHealth : 0, Battle().CurrentWave, won};
+    }
+
+    // Chance decides much: the middle one of several battles.
+    static Outcome PlayOften(int map, BattleLevel level, const Plan& plan) {
+        std::array<Outcome, 7> outcomes;
+        for (unsigned i = 0; i < outcomes.size(); ++i) outcomes[i] = Play(map, level, plan, i + 1);
+        std::ranges::sort(outcomes, {}, &Outcome::lives);
+        return outcomes[outcomes.size() / 2];
     }
 
 private:
     Log::Listener listener;
 };
 
+// The same moderate plan everywhere: it must do without finesse.
 class PlainPlayer : public Balance, public testing::WithParamInterface<int> {};
 
 TEST_P(PlainPlayer, WinsOnEasyAndNormal) {
@@ -72,11 +83,50 @@ TEST_P(PlainPlayer, WinsOnEasyAndNormal) {
     std::string row = "map " + std::to_string(map) + ", plain player:";
     Outcome outcomes[3];
     for (int level = 0; level < 3; ++level) {
-        outcomes[level] = Play(map, BattleLevel(level), {});
+        outcomes[level] = PlayOften(map, BattleLevel(level), Plan{});
         row += " " + std::string(kLevels[level]) + " " + outcomes[level].ToText() + (level < 2 ? "," : "");
     }
     std::puts(row.c_str());
-    EXPECT_GE(outcomes[0].won * outcomes[0].lives, 15);
-    EXPECT_GE(outcomes[1].won * outcomes[1].lives, 10);
+    EXPECT_GE(outcomes[0].lives, 15);
+    EXPECT_GE(outcomes[1].lives, 10);
 }
 INSTANTIATE_TEST_SUITE_P(Maps, PlainPlayer, testing::Range(0, kMaps));
+
+// The best of fifty plans.
+class CarefulPlayer : public Balance, public testing::WithParamInterface<int> {
+protected:
+    // Stops as soon as one plan keeps `enough` lives.
+    static int Best(int map, BattleLevel level, int enough) {
+        static constexpr std::array<int, 4> orders[] = {
+            {0, 3, 2, 1}, {0, 2, 3, 1}, {2, 0, 3, 1}, {3, 0, 2, 1}, {0, 0, 2, 3},
+            {0, 1, 2, 3}, {1, 0, 2, 3}, {0, 3, 0, 2}, {3, 2, 0, 0}, {2, 3, 0, 0}};
+        static constexpr std::pair<int, int> habits[] = {{3, 1}, {99, 0}, {2, 1}, {4, 2}, {2, 3}};
+        int best = 0;
+        for (const auto& [towersFirst, raisedTo] : habits)
+            for (const auto& kinds : orders)
+                if (best < enough)
+                    best = std::max(best, Play(map, level, {kinds, towersFirst, raisedTo}).lives);
+        return best;
+    }
+};
+
+TEST_P(CarefulPlayer, FindsThreeStarsOnNormalAndWinsOnHard) {
+    const int map = GetParam();
+    const int normal = Best(map, BattleLevel::Normal, 18), hard = Best(map, BattleLevel::Hard, 1);
+    std::printf("map %d, careful player: Normal %d, Hard %d\n", map, normal, hard);
+    EXPECT_GE(normal, 18);
+    EXPECT_GE(hard, 1);
+}
+INSTANTIATE_TEST_SUITE_P(Maps, CarefulPlayer, testing::Range(0, kMaps));
+
+// A map that defends itself is none.
+class IdlePlayer : public Balance, public testing::WithParamInterface<int> {};
+
+TEST_P(IdlePlayer, IsDefeated) {
+    const int map = GetParam();
+    EXPECT_FALSE(PlayOften(map, BattleLevel::Easy, Plan{.idle = true}).won) << "without towers";
+    if (map < 2) return;
+    EXPECT_FALSE(PlayOften(map, BattleLevel::Normal, Plan{.onlyStartGold = true}).won)
+        << "with the gold of the beginning";
+}
+INSTANTIATE_TEST_SUITE_P(Maps, IdlePlayer, testing::Range(0, kMaps));

@@ -12,6 +12,8 @@ struct Plan {
     std::array<int, 4> kinds{0, 3, 2, 1};  // of new towers, in turn, as far as the map allows them
     int towersFirst = 3;                   // so many before the weakest ones are raised first
     int raisedTo = 1;                      // how far that goes before the next new one
+    bool idle = false;                     // builds nothing at all
+    bool onlyStartGold = false;            // builds before the first wave and then watches
 };
 
 class RulePlayer {
@@ -19,7 +21,6 @@ public:
     explicit RulePlayer(const Plan& plan) : plan(plan) {}
 
     void Act();  // carries out steps as long as there is gold for the next one
-    bool IsSaving() const { return saving; }
 
 private:
     bool Build();
