@@ -48,6 +48,8 @@ TEST_F(Tour, OfANewPlayer) {
     Show("world-map");
     Tap(226, 540, 1.5f);
     Show("prepare");
+    Tap(461, 300);  // Sir Humbert comes along
+    Show("prepared");
     Tap(640, 660, 3.5f);
     EXPECT_EQ(Scenes::Active(), "Gameplay");
     Show("first-battle");
