@@ -14,7 +14,9 @@ protected:
     BarracksTest() { SetRows(row); }
 
     static TowerSpawnAllyController& Barracks(int level = 0, int spot = 0) {
-        TowerModel& tower = Build(1, level, spot);
+        TowerModel& tower = *SpawnTower::Instance().Get(1, level);
+        tower.towerSpawnAllyController->desiredAlliesNumber = 3;
+        Build(tower, spot);
         Pass(2);
         return *tower.towerSpawnAllyController;
     }
