@@ -49,6 +49,7 @@ TEST_F(PetTest, LeavesAFightWhenItsHeroWalks) {
     Pass(0.1f);
     EXPECT_EQ(pet.GetCurrentTarget(), nullptr);
 
+    enemy.transform().SetPosition({30, 0, 0});  // or the pet would come back to its fight
     Beat(pet);
     EXPECT_FALSE(pet.IsAlive);
     Pass(pet.GetDieDuration() + 8, 0.05f);
