@@ -68,7 +68,7 @@ void InputField::UpdateLook() {
     const Rect box = label->Rectangle().LocalRect();
     const float width = text.empty() ? 0 : label->PreferredSize().x;
     const float end = box.x + (box.width - width) * label->align.x + width;
-    const Vector2 place = label->transform().LocalToWorld() * Vector2{end + 4, box.Center().y};
+    const Vector2 place = label->transform().LocalToWorld() * Vector2{end + 8, box.Center().y};
     caret->SetPosition(place);
 }
 
