@@ -8,7 +8,6 @@
 #include "runtime/scene/Guard.h"
 #include "runtime/ui/Control.h"
 #include "runtime/ui/Interface.h"
-#include "runtime/ui/ScrollView.h"
 
 namespace runtime {
 
@@ -20,10 +19,12 @@ static std::vector<Canvas*>& Canvases() {
 }
 
 const std::vector<Canvas*>& Canvas::All() {
-    std::stable_sort(Canvases().begin(), Canvases().end(), [](const Canvas* a, const Canvas* b) {
+    const auto isBehind = [](const Canvas* a, const Canvas* b) {
         return std::pair(a->sortingLayer, a->sortingOrder) < std::pair(b->sortingLayer, b->sortingOrder);
-    });
-    return Canvases();
+    };
+    auto& all = Canvases();
+    if (!std::is_sorted(all.begin(), all.end(), isBehind)) std::stable_sort(all.begin(), all.end(), isBehind);
+    return all;
 }
 
 Canvas* Canvas::Above(const SceneObject& object) {
@@ -44,6 +45,10 @@ void Canvas::OnEnable() {
 void Canvas::OnDisable() {
     Renderer::OnDisable();
     std::erase(Canvases(), this);
+}
+
+void Canvas::FitAllToView() {
+    for (Canvas* canvas : Canvases()) canvas->FitToView();
 }
 
 void Canvas::FitToView() {
@@ -136,10 +141,7 @@ void FollowWorld::Follow() const {
     if (target) transform().SetPosition(target->Position() + Vector3(offset));
 }
 
-void Interface::LayOut() {
-    for (Canvas* canvas : Canvases()) canvas->FitToView();
-    Layout::Frame();
-    ScrollView::SettleAll();
+void FollowWorld::MoveAll() {
     for (const FollowWorld* follower : Followers()) follower->Follow();
 }
 

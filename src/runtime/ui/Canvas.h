@@ -17,6 +17,7 @@ public:
 
     static Canvas* Above(const SceneObject& object);  // the one that draws it; none for things of the world
     static const std::vector<Canvas*>& All();         // active ones, from back to front
+    static void FitAllToView();
 
 protected:
     void OnPlaced() override;
@@ -24,7 +25,6 @@ protected:
     void OnDisable() override;
 
 private:
-    friend class Interface;
     void FitToView();
 };
 
@@ -45,12 +45,13 @@ public:
     Ref<Transform> target;
     Vector2 offset;  // in world units
 
+    static void MoveAll();
+
 protected:
     void OnEnable() override;
     void OnDisable() override;
 
 private:
-    friend class Interface;
     void Follow() const;
 };
 

@@ -6,6 +6,7 @@
 #include "runtime/ui/Canvas.h"
 #include "runtime/ui/Control.h"
 #include "runtime/ui/InputField.h"
+#include "runtime/ui/ScrollView.h"
 
 namespace runtime {
 
@@ -164,6 +165,13 @@ bool Interface::Serve(const Finger& finger) {
     if (finger.phase == FingerPhase::Ended || finger.phase == FingerPhase::Cancelled)
         End(press, finger.wentUp, top);
     return true;
+}
+
+void Interface::LayOut() {
+    Canvas::FitAllToView();
+    Layout::Frame();
+    ScrollView::SettleAll();
+    FollowWorld::MoveAll();
 }
 
 }  // namespace runtime

@@ -39,7 +39,7 @@ void LayoutGroup::Collect() const {
     for (const SceneObject* child : object().Children())
         if (child->IsActiveSelf())
             if (RectTransform* element = RectTransform::Of(*child))
-                members.push_back({element, element->Size()});
+                members.push_back({element, element->InstanceId(), element->Size()});
 }
 
 void LayoutGroup::Measure() const {
@@ -82,7 +82,7 @@ void LayoutGroup::Arrange() {
         float x = left;
         for (const float width : widths) {
             if (next == members.size()) break;
-            const auto& [element, size] = members[next++];
+            const auto& [element, id, size] = members[next++];
             Transform& child = element->transform();
             child.SetLocalPosition({x + (width - size.x) * align.x + size.x * element->pivot.x,
                                     top - (height - size.y) * (1 - align.y) - size.y * (1 - element->pivot.y),

@@ -45,6 +45,7 @@ protected:
 private:
     struct Member {
         RectTransform* element;
+        int id;  // another one may come to lie at the same address
         Vector2 size;
         bool operator==(const Member&) const = default;
     };
