@@ -52,6 +52,8 @@ TEST_F(PetTest, LeavesAFightWhenItsHeroWalks) {
     enemy.transform().SetPosition({30, 0, 0});  // or the pet would come back to its fight
     Beat(pet);
     EXPECT_FALSE(pet.IsAlive);
+    enemy.healthController->SetCurrentHealth(1);
+    SendEverybodyHome();
     Pass(pet.GetDieDuration() + 8, 0.05f);
     EXPECT_TRUE(pet.IsAlive);
     EXPECT_LT(Away(pet), 1.5f);
