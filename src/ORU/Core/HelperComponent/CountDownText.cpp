@@ -1,0 +1,41 @@
+#include "ORU/Core/HelperComponent/CountDownText.h"
+
+#include "runtime/scene/Describe.h"
+#include "runtime/ui/Graphic.h"
+
+namespace varnholt::ORU::Core::HelperComponent {
+
+void CountDownText::SetContent() { Text().text = std::to_string(currentNumber); }
+
+void CountDownText::StartCountDown() {
+    if (!counting) count = Count();
+}
+
+void CountDownText::StopCounting() {
+    counting = false;
+    count.Stop();
+}
+
+Routine CountDownText::Count() {
+    counting = true;
+    currentNumber = startNumber;
+    co_await RealSeconds{interval};
+    while (currentNumber != endNumber) {
+        currentNumber += startNumber > endNumber ? -1 : 1;
+        co_await RealSeconds{interval};
+    }
+    onFinish.Dispatch();
+    counting = false;
+}
+
+COMPONENT(CountDownText, Architecture::UI::TextContentSetter) {
+    Field("startNumber", &Self::startNumber);
+    Field("endNumber", &Self::endNumber);
+    Field("interval", &Self::interval);
+    Field("onFinish", &Self::onFinish);
+    Call("StartCountDown", &Self::StartCountDown);
+    Call("StopCounting", &Self::StopCounting);
+    Call("SetContent", &Self::SetContent);
+}
+
+}  // namespace varnholt::ORU::Core::HelperComponent

@@ -1,0 +1,54 @@
+#include "ORU/Core/HelperComponent/ToggleHelpers.h"
+
+#include "runtime/ui/Control.h"
+
+namespace varnholt::ORU::Core::HelperComponent {
+
+void ToggleHelper::OnPlaced() {
+    if (!toggle) toggle = GetComponent<Toggle>();
+}
+
+void ToggleObjectAttacher::OnCreate() {
+    SetAttachedObjectActive(toggle->isOn);
+    toggle->changed.Add(*this, &ToggleObjectAttacher::SetAttachedObjectActive);
+}
+
+void ToggleObjectAttacher::SetAttachedObjectActive(bool active) {
+    if (attachedObject) attachedObject->SetActive(active);
+}
+
+void ToggleObjectSwaper::SwapObject::SetActive(bool active) const {
+    if (mainObject) mainObject->SetActive(active);
+}
+
+void ToggleObjectSwaper::OnFrame() {
+    onObject.SetActive(toggle->isOn);
+    offObject.SetActive(!toggle->isOn);
+}
+
+void ToggleSpriteSwaper::OnPlaced() {
+    ToggleHelper::OnPlaced();
+    if (!targetGraphic) targetGraphic = GetComponent<Image>();
+}
+
+void ToggleSpriteSwaper::OnFrame() {
+    if (targetGraphic) targetGraphic->sprite = toggle->isOn ? onSprite : offSprite;
+}
+
+COMPONENT(ToggleHelper) { Field("toggle", &Self::toggle); }
+COMPONENT(ToggleObjectAttacher, ToggleHelper) {
+    Field("attachedObject", &Self::attachedObject);
+    Call("SetAttachedObjectActive", &Self::SetAttachedObjectActive);
+}
+RECORD(ToggleObjectSwaper::SwapObject) { Field("mainObject", &Self::mainObject); }
+COMPONENT(ToggleObjectSwaper, ToggleHelper) {
+    Field("onObject", &Self::onObject);
+    Field("offObject", &Self::offObject);
+}
+COMPONENT(ToggleSpriteSwaper, ToggleHelper) {
+    Field("targetGraphic", &Self::targetGraphic);
+    Field("onSprite", &Self::onSprite);
+    Field("offSprite", &Self::offSprite);
+}
+
+}  // namespace varnholt::ORU::Core::HelperComponent
