@@ -244,6 +244,31 @@ TEST_F(FirstEvening, ALessonComesAgainWithItsScreen) {
     EXPECT_EQ(MiddleDelivery::Instance().ListHeroesIdsSelected, (std::vector{2, 1}));
 }
 
+// Several lessons wait for the player. One comes at each arrival; those without their button let the others pass.
+TEST_F(FirstEvening, OneLessonIsGivenAtATime) {
+    Store::Instance().SetTutorialStatus(Store::TUTORIAL_ID_SELECT_MAP, true);
+    for (int map = 0; map < 4; ++map) ReadWriteDataMap::Instance().IncreaseMapIdUnlock(map);
+    Open(GameApplication::WorldMapSceneName);
+    const auto given = [] {
+        std::string lessons;
+        for (const TutorialUnit* lesson : Find("WorldMap/Tutorials").GetComponentsInChildren<TutorialUnit>())
+            if (lesson->showed) lessons += lesson->object().name;
+        return lessons;
+    };
+    Find("Hub/Own/Heroes").SetActive(false);
+    Find("Hub/Challenges/Cup").SetActive(true);
+    auto& choice = *Find("WorldMap/Tutorials").GetComponent<TutorialChoice>();
+    Find("WorldMap/Tutorials").SetActive(false);
+    Find("WorldMap/Tutorials").SetActive(true);
+    choice.GiveNext();
+    EXPECT_EQ(given(), "Cup");
+    Find("Hub/Own/Heroes").SetActive(true);
+    Find("WorldMap/Tutorials").SetActive(false);
+    Find("WorldMap/Tutorials").SetActive(true);
+    choice.GiveNext();
+    EXPECT_EQ(given(), "HeroesAgain");
+}
+
 // Where camp and upgrades can't be reached, the way to the second map is shown at once.
 TEST_F(FirstEvening, AfterTheFirstVictoryTheNextMapIsShown) {
     ReadWriteDataMap::Instance().IncreaseMapIdUnlock(0);

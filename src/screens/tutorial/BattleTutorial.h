@@ -16,9 +16,8 @@ public:
 
 class TutorialUseHeroSkill : public TutorialUnit {
 public:
-    static constexpr const char* TUTORIAL_USE_HERO_SKILL =
-        "TutorialUseHeroSkill";          // the tag of the hint on the map
-    Ref<TutorialUseHeroSkillInMap> tut;  // as it was last found
+    static constexpr const char* TUTORIAL_USE_HERO_SKILL = "TutorialUseHeroSkill";  // tag of the hint
+    Ref<TutorialUseHeroSkillInMap> tut;                                             // as it was last found
 
     TutorialUseHeroSkill();
     bool ShouldShowTutorial() override;
@@ -56,8 +55,7 @@ public:
     bool IsTutorialMap() const;
 
     // These also answer, or do nothing, where no tutorial is.
-    static bool
-    BringsInterface();  // hero bar, speed button and wave buttons wait until their lesson shows them
+    static bool BringsInterface();  // hero bar, speed and wave buttons wait for their lessons
     static bool IsCameraFree() { return !Instance || Instance->IsTutorialDone(); }
     static void HeroIsChosen();  // the next tap moves him
     static void HeroSkillIsChosen();

@@ -64,6 +64,7 @@ COMPONENT(TutorialUnit) {
     Call("TryDispactStep", &Self::TryDispactStep);
     Call("NextStep", &Self::NextStep);
     Call("TryMoveToStep", &Self::TryMoveToStep);
+    Call("Postpone", &Self::Postpone);
     Call("SetTutorialPassed", &Self::SetTutorialPassed);
     Call("TryToSetTutorialPassed", &Self::TryToSetTutorialPassed);
     Call("TryToSaveTutorialPassed", &Self::TryToSaveTutorialPassed);

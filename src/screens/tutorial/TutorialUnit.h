@@ -17,8 +17,9 @@ public:
     void CheckCondition();            // gives the lesson, if it is time
     void TryDispactStep(int stepId);  // that step, or the next one that does something
     void NextStep();
-    void TryMoveToStep(int stepId);     // never back
-    void SetTutorialPassed() override;  // only if it is being given
+    void TryMoveToStep(int stepId);      // never back
+    void Postpone() { showed = false; }  // nothing could be shown
+    void SetTutorialPassed() override;   // only if it is being given
     virtual void TryToSetTutorialPassed();
     void TryToSaveTutorialPassed() { SaveTutorialPassed(); }
 
