@@ -1,6 +1,6 @@
 #include "screens/ScreenRules.h"
 
-#include "app/Localization.h"
+#include "app/Config.h"
 #include "runtime/App.h"
 #include "runtime/render/Camera.h"
 #include "runtime/render/Screen.h"
@@ -17,8 +17,7 @@ static SceneObject& ProvideTexts(std::string_view language) {
     static const SceneObject& source = Template::FromText("ScreenTexts", R"({"components": {"CommonData": {
         "tdLocalizationConfig": "=Parameters/Sheets/tdLocalizationConfig"}}})");
     SceneObject& common = SceneObject::Copy(source);
-    varnholt::GameTools::GetLocalization("");  // the first question sets the player's own language
-    varnholt::GameTools::SetCurrentLanguage(language);
+    varnholt::Config::Instance().SetLanguageID(language);
     return common;
 }
 
@@ -66,6 +65,7 @@ std::string Faults(std::string_view path, std::string_view language, int width) 
     std::string faults = Faults(screen);
     canvas.Destroy();
     texts.Destroy();
+    varnholt::Config::Instance().SetLanguageID(varnholt::Config::LANGUAGE_KEY_ENGLISH);
     App::Frame(0);
     Screen::Close();
     return faults;
