@@ -1,6 +1,7 @@
 // Components placed by templates, and what their lists call: "Ring(word)".
 #pragma once
 
+#include "runtime/base/Format.h"
 #include "runtime/Probe.h"
 #include "runtime/scene/Describe.h"
 

@@ -277,9 +277,10 @@ void Input::Dispatch() {
         if (holders[finger.id].device == kNobody) continue;
 
         Ref<Collider>& pressed = holders[finger.id].pressed;
+        const Camera* camera = Camera::Main();
+        const bool worldHears = !finger.overInterface && (!camera || camera->taps);
         const auto below = [&] {
-            return finger.overInterface ? nullptr
-                                        : Physics::At(Camera::ScreenToWorld(finger.position)).collider.Get();
+            return worldHears ? Physics::At(Camera::ScreenToWorld(finger.position)).collider.Get() : nullptr;
         };
         if (finger.wentDown) {
             pressed = below();

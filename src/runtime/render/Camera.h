@@ -8,6 +8,7 @@ namespace runtime {
 class Camera : public Component {
 public:
     float orthographicSize = 3.6f;  // half the height of the view, in world units
+    bool taps = true;               // off: colliders hear of no fingers
 
     static Camera* Main();  // the one that was enabled first
     static float Aspect();  // width by height

@@ -1,5 +1,6 @@
 #include "runtime/render/SpriteRenderer.h"
 
+#include "runtime/render/Screen.h"
 #include "runtime/scene/Describe.h"
 
 namespace runtime {
@@ -15,8 +16,33 @@ void SpriteRenderer::Draw(Painter& painter) {
     if (!sprite) return;
     const Matrix flip{flipX ? -1.f : 1.f, 0, 0, flipY ? -1.f : 1.f, 0, 0};
     if (greyness > 0) painter.SetGreyness(greyness);
-    painter.Draw(sprite, Bounds(), transform().LocalToWorld() * flip, color);
+    const Matrix place = transform().LocalToWorld() * flip;
+    if (scroll == Vector2{})
+        painter.Draw(sprite, Bounds(), place, color);
+    else
+        DrawScrolled(painter, place);
     if (greyness > 0) painter.SetGreyness(0);
+}
+
+void SpriteRenderer::DrawScrolled(Painter& painter, const Matrix& place) const {
+    // Its soft rim, a pixel wide, would show as a line where its ends meet. It is drawn larger by that, and cut off.
+    const Rect box = Bounds();
+    const float rim = painter.View().height / float(Screen::Height());
+    const Rect whole{box.x - rim, box.y - rim, box.width + 2 * rim, box.height + 2 * rim};
+    const Vector2 first{rim / whole.width, rim / whole.height};
+    const Vector2 all{box.width / whole.width, box.height / whole.height};
+    // What has moved on, and what has left and returns; the same from bottom to top.
+    struct Piece {
+        float from, size, shift;
+    };
+    const Piece columns[] = {{0, 1 - scroll.x, scroll.x}, {1 - scroll.x, scroll.x, scroll.x - 1}};
+    const Piece rows[] = {{0, 1 - scroll.y, scroll.y}, {1 - scroll.y, scroll.y, scroll.y - 1}};
+    for (const Piece& column : columns)
+        for (const Piece& row : rows)
+            painter.Draw(sprite, whole,
+                         place * Matrix{1, 0, 0, 1, column.shift * box.width, row.shift * box.height}, color,
+                         {first.x + column.from * all.x, first.y + row.from * all.y, column.size * all.x,
+                          row.size * all.y});
 }
 
 void ScreenCover::Draw(Painter& painter) {
@@ -49,6 +75,7 @@ COMPONENT(SpriteRenderer, Renderer) {
     Field("flipY", &Self::flipY);
     Field("size", &Self::size);
     Field("greyness", &Self::greyness);
+    Field("scroll", &Self::scroll);
     Call("SetSprite", &Self::SetSprite);
     Call("SetAlpha", &Self::SetAlpha);
 }

@@ -12,11 +12,15 @@ public:
     bool flipX = false, flipY = false;
     Vector2 size;        // stretched to that, in world units, around the same pivot; 0: as it was drawn
     float greyness = 0;  // 0 in colour, 1 grey
+    Vector2 scroll;      // how far the picture has run to the right and up, in parts of its size; it returns behind
 
     void SetSprite(const std::string& path) { sprite = Sprite::Load(path); }
     void SetAlpha(float alpha) { color.a = alpha; }
     void Draw(Painter& painter) override;
     Rect Bounds() const override;
+
+private:
+    void DrawScrolled(Painter& painter, const Matrix& place) const;
 };
 
 // Covers all that the camera sees: a fade, frost, the dark rim of a map. Without a picture it is one colour.

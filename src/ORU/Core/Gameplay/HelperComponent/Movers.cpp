@@ -1,0 +1,93 @@
+#include "ORU/Core/Gameplay/HelperComponent/Movers.h"
+
+namespace varnholt::ORU::Core::Gameplay::HelperComponent {
+
+void LinearMover::OnFrame() { SetTargetPosition(TargetPosition() + velocity * Clock::DeltaTime()); }
+
+void MoveTo::StartMove() {
+    currentTime = 0;
+    step = duration > 0 ? Distance(TargetPosition(), destination->Position()) / duration : 0;
+    moving = true;
+    SetEnabled(true);
+}
+
+void MoveTo::OnEnable() {
+    if (!moving) SetEnabled(false);
+}
+
+void MoveTo::OnFrame() {
+    const Vector3 goal = destination->Position();
+    currentTime = MoveToward(currentTime, duration, Clock::DeltaTime());
+    if (currentTime < duration)
+        return SetTargetPosition(MoveToward(TargetPosition(), goal, step * Clock::DeltaTime()));
+    SetTargetPosition(goal);
+    moving = false;
+    SetEnabled(false);
+}
+
+void FreeFall::StartFall() {
+    currentSpeed = initialSpeed;
+    falling = true;
+    SetEnabled(true);
+}
+
+void FreeFall::StopFalling() {
+    falling = false;
+    SetEnabled(false);
+    stopFallingEvent.Dispatch();
+}
+
+void FreeFall::OnEnable() {
+    if (!falling) SetEnabled(false);
+}
+
+void FreeFall::OnFrame() {
+    SetTargetPosition(
+        MoveToward(TargetPosition(), destination->Position(), currentSpeed * Clock::DeltaTime()));
+    if (Coincide(TargetPosition(), destination->Position())) return StopFalling();
+    currentSpeed += gravity * Clock::DeltaTime();
+}
+
+void RandomMove::OnEnable() {
+    if (deltaMoving) stablePosition = targetTransform->Position();
+    currentDestination = NewDestination();
+}
+
+void RandomMove::OnFrame() {
+    const Vector2 place = targetTransform->Position();
+    if (Coincide(place, currentDestination)) currentDestination = NewDestination();
+    targetTransform->SetPosition(MoveToward(place, currentDestination, speed * Clock::DeltaTime()));
+}
+
+Vector2 RandomMove::NewDestination() const {
+    const Vector2 point = RandomPoint(minPosition, maxPosition);
+    return deltaMoving ? point + stablePosition : point;
+}
+
+COMPONENT(LinearMover, OutsiteTargetTransform) { Field("velocity", &Self::velocity); }
+COMPONENT(MoveTo, OutsiteTargetTransform) {
+    Field("duration", &Self::duration);
+    Field("destination", &Self::destination);
+    Call("StartMove", &Self::StartMove);
+}
+COMPONENT(FreeFall, OutsiteTargetTransform) {
+    Field("destination", &Self::destination);
+    Field("gravity", &Self::gravity);
+    Field("initialSpeed", &Self::initialSpeed);
+    Field("stopFallingEvent", &Self::stopFallingEvent);
+    Call("StartFall", &Self::StartFall);
+    Call("StopFalling", &Self::StopFalling);
+}
+COMPONENT(RandomMove, OutsiteTargetTransform) {
+    Field("minPosition", &Self::minPosition);
+    Field("maxPosition", &Self::maxPosition);
+    Field("speed", &Self::speed);
+    Field("deltaMoving", &Self::deltaMoving);
+}
+COMPONENT(Rotator, OutsiteTargetTransform) { Field("angularSpeed", &Self::angularSpeed); }
+COMPONENT(Blinker) {
+    Field("targetRenderer", &Self::targetRenderer);
+    Field("interval", &Self::interval);
+}
+
+}  // namespace varnholt::ORU::Core::Gameplay::HelperComponent
