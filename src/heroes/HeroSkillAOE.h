@@ -51,8 +51,8 @@ protected:
     void OnTriggerEnter(Collider& other) override;
 
 private:
-    void Prepare(const CommonAttackDamage& damage, const EffectAttack& effect, const std::string& newEffectName,
-                 float newEffectDuration);
+    void Prepare(const CommonAttackDamage& damage, const EffectAttack& effect,
+                 const std::string& newEffectName, float newEffectDuration);
     void Burst();
 
     CommonAttackDamage commonAttackDamageSender;

@@ -1,10 +1,16 @@
 #include "units/UnitSounds.h"
 
+#include "app/Config.h"
 #include "app/UISoundManager.h"
 #include "app/Volumes.h"
 #include "runtime/scene/Describe.h"
 
 namespace varnholt {
+
+static float EffectVolume() {
+    const UISoundManager* sounds = UISoundManager::Existing();
+    return sounds ? sounds->readDataVolumeAdjust->GetVolume_GameplayEffect() : 1;
+}
 
 void UnitSoundController::OnCreate() {
     audioSource = GetComponent<AudioSource>();
@@ -12,10 +18,17 @@ void UnitSoundController::OnCreate() {
 }
 
 void UnitSoundController::Play(const AudioClip& clip) {
-    if (const UISoundManager* sounds = UISoundManager::Existing())
-        audioSource->volume = sounds->readDataVolumeAdjust->GetVolume_GameplayEffect();
+    audioSource->volume = EffectVolume();
     PlaySound(*audioSource, clip);
 }
+
+void FXSoundController::OnEnable() {
+    OnFrame();
+    PlaySound(*this, clip);
+}
+
+// Sound may be switched off while it lasts.
+void FXSoundController::OnFrame() { volume = Config::Instance().Sound() ? EffectVolume() : 0; }
 
 COMPONENT(UnitSoundController) {
     Field("select", &Self::select);
@@ -28,5 +41,6 @@ COMPONENT(UnitSoundController) {
     Call("PlayRandomAttack", &Self::PlayRandomAttack);
     Call("PlaySpecialAttack", &Self::PlaySpecialAttack);
 }
+COMPONENT(FXSoundController, AudioSource) {}
 
 }  // namespace varnholt

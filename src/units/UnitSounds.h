@@ -1,11 +1,7 @@
 #pragma once
 
 #include "app/CustomComponent.h"
-#include "runtime/audio/AudioClip.h"
-
-namespace runtime {
-class AudioSource;
-}
+#include "runtime/audio/AudioSource.h"
 
 namespace varnholt {
 
@@ -28,6 +24,13 @@ private:
     void Play(const AudioClip& clip);
 
     Ref<AudioSource> audioSource;
+};
+
+// What an effect sounds like, each time it appears: "FXSoundController": {"clip": "effects/summon"}
+class FXSoundController : public AudioSource {
+protected:
+    void OnEnable() override;
+    void OnFrame() override;
 };
 
 }  // namespace varnholt

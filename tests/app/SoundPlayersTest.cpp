@@ -13,6 +13,7 @@
 #include "runtime/scene/Template.h"
 #include "runtime/ui/Control.h"
 #include "save/Fixture.h"
+#include "units/UnitSounds.h"
 
 using namespace varnholt;
 using namespace varnholt::ORU::Core;
@@ -213,4 +214,19 @@ TEST_F(SoundPlayers, AnimatorsTakeTheirSpeeds) {
     App::Frame(0);
     EXPECT_GE(animator.speed, 0.5f);
     EXPECT_LE(animator.speed, 0.6f);
+}
+
+TEST_F(SoundPlayers, EffectsAreHeardEachTimeTheyAppear) {
+    auto& source = New<FXSoundController>();
+    source.clip = AudioClip::Load("effects/cheese");
+    for (const bool on : {true, false, true}) {
+        Config::Instance().SetSound(on);
+        source.SetActive(false);
+        source.Stop();
+        source.SetActive(true);
+        EXPECT_EQ(source.IsPlaying(), on);
+    }
+    Config::Instance().SetSound(false);
+    App::Frame(0.02f);
+    EXPECT_EQ(source.volume, 0);
 }
