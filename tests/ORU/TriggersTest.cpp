@@ -174,6 +174,16 @@ TEST_F(Triggers, ACountThatIsStoppedEndsInSilence) {
     Do(countdown, "StartCountDown");
     EXPECT_EQ(RungIn(11), "");
     EXPECT_EQ(RungIn(1), "end ");
+
+    // One that its object left in the middle must be stopped before the next.
+    Do(countdown, "StartCountDown");
+    object.SetActive(false);
+    object.SetActive(true);
+    Do(countdown, "StartCountDown");
+    EXPECT_EQ(RungIn(12), "");
+    Do(countdown, "StopCounting");
+    Do(countdown, "StartCountDown");
+    EXPECT_EQ(RungIn(12), "end ");
 }
 
 TEST_F(Triggers, ASceneComesWhenItsTimeHasCome) {
