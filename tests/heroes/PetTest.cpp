@@ -49,7 +49,6 @@ TEST_F(PetTest, LeavesAFightWhenItsHeroWalks) {
     Pass(0.1f);
     EXPECT_EQ(pet.GetCurrentTarget(), nullptr);
 
-    enemy.transform().SetPosition({30, 0, 0});  // or the pet would come back to its fight
     Beat(pet);
     EXPECT_FALSE(pet.IsAlive);
     enemy.healthController->SetCurrentHealth(1);
