@@ -107,6 +107,7 @@ TEST_F(BattleTest, StandsStillWhileNobodyLooks) {
 
 TEST_F(BattleTest, CanBeGivenUp) {
     Begin(0);
+    const int money = Battle().Money;
     TapOn("Canvas/Hud/Top/Pause");
     Pass(0.5f);
     TapOn("Canvas/Popups/pause(Clone)/Panel/Restart");
@@ -114,6 +115,6 @@ TEST_F(BattleTest, CanBeGivenUp) {
     TapOn("Canvas/Popups/pause(Clone)/Question/Yes");
     hand::Back();  // behind the curtain it does nothing
     Pass(1.3f);
-    EXPECT_EQ(Battle().Money, 220) << "from the beginning";
+    EXPECT_EQ(Battle().Money, money) << "from the beginning";
     EXPECT_EQ(Clock::Scale(), 1);
 }

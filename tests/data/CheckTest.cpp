@@ -105,7 +105,7 @@ TEST_F(DataCheck, NamesEveryBrokenRule) {
          ":6, column tower_3_level: goes up to 4 and never below"},
         {"map_rule.csv", "4_0,,,6", "4_4,,,6", ":7, column param_0: this tower is new, but"},
         {"MapCampaign/enemy_formation.csv", "1,312", "1,700", "formation 1: times rise from 0"},
-        {"MapCampaign/map_3.csv", "1,,0,,0,1,55", "1,,0,,0,2,55",
+        {"MapCampaign/map_3.csv", "1,,0,,0,1,", "1,,0,,0,2,",
          "map_3.csv:3, column gate: the map has 2 gates"},
         {"MapCampaign/map_10.csv", "2,,0,,15,2", "2,,0,,8,2",
          "map_10.csv:4, column enemy_id: somebody on foot"},

@@ -23,15 +23,16 @@ protected:
 
 TEST_F(SpawnerTest, AnEarlyCallPaysForEachSecond) {
     Begin(0);
+    const int money = Battle().Money;
     Pass(5);
     CallWave();
-    EXPECT_EQ(Battle().Money, 220) << "the first wave can wait";
+    EXPECT_EQ(Battle().Money, money) << "the first wave can wait";
     WaitForButtons();
     const float left = Buttons().SecondsLeft();
     EXPECT_NEAR(left, 18, 0.2f);
     Pass(6.5f);
     CallWave();
-    EXPECT_NEAR(Battle().Money, 220 + left - 6.5f, 1.01f);
+    EXPECT_NEAR(Battle().Money, float(money) + left - 6.5f, 1.01f);
     EXPECT_EQ(TextOf("Waves"), "2/7");
 }
 
