@@ -160,13 +160,14 @@ float CalculatePosition(const CharacterModel& unit, float speed, const Vector3& 
     return distance == 0 ? 0 : distance / (speed / GameData::PIXEL_PER_UNIT);
 }
 
-// Whoever has his post higher up the road stands a little higher, so that comrades don't stand in one another.
+// Everybody comes from the direction of his post, so that comrades don't stand in one another.
 Vector3 CalculateAttackPosition(const CharacterModel& unit, const EnemyModel& enemy) {
-    constexpr float kSteepest = 0.35f;
+    constexpr float kSteepest = 0.45f;
     const float reach =
         unit.GetAttackRangeMin() + float(enemy.OriginalParameter.body_size) / GameData::PIXEL_PER_UNIT;
     const Vector3 at = enemy.transform().Position();
-    const float up = std::clamp(unit.GetAssignedPosition().y - at.y, -kSteepest * reach, kSteepest * reach);
+    const Vector2 toPost = Vector2(unit.GetAssignedPosition() - at).Normalized();
+    const float up = reach * std::clamp(toPost.y, -kSteepest, kSteepest);
     const float aside = std::sqrt(reach * reach - up * up);
     const bool fromTheLeft = at.x >= unit.transform().Position().x;
     return {fromTheLeft ? at.x - aside : at.x + aside, at.y + up};

@@ -9,6 +9,7 @@
 #include "towers/barracks/TowerSpawnAllyController.h"
 #include "towers/BulletModel.h"
 #include "towers/SpawnBullet.h"
+#include "units/Effects.h"
 #include "units/TableUnits.h"
 
 namespace varnholt {
@@ -97,8 +98,17 @@ bool AllyHealthController::ShouldIgnoreMeleeDamage() const {
 }
 
 void AllyHealthController::ChangeHealth(DamageType damageType, const CommonAttackDamage& damageInfor) {
-    if (CurrentHealth() <= 0 || (damageType == DamageType::Melee && ShouldIgnoreMeleeDamage())) return;
+    if (CurrentHealth() <= 0) return;
+    if (damageType == DamageType::Melee && ShouldIgnoreMeleeDamage()) return ShowDodge();
     TakeDamage(damageInfor.physicsDamage, damageInfor.magicDamage);
+}
+
+void AllyHealthController::ShowDodge() const {
+    constexpr float kSeconds = 0.5f;
+    GetComponent<AllyAnimationController>()->Gesture("Dodge");
+    SpawnFX::Instance()
+        .GetEffect(SpawnFX::EFFECT_MISS)
+        .Init(kSeconds, Vector2(healthBarPosition->Position()));
 }
 
 // --- movement ---------------------------------------------------------------------------------------------

@@ -52,6 +52,7 @@ public:
 private:
     float MostArmor() const override { return 0.95f; }
     bool ShouldIgnoreMeleeDamage() const;
+    void ShowDodge() const;
 };
 
 class AllyMovementController : public AllyController {

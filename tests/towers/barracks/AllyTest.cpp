@@ -90,9 +90,8 @@ TEST_F(AllyTest, ArmourTakesItsPart) {
 }
 
 TEST_F(AllyTest, EachBlowOfAnAttackDealsItsPart) {
-    AllyModel& ally = Call(1, 0);
+    AllyModel& ally = Call(1, 4);
     EnemyModel& enemy = Stand({0.3f, 0});
-    ally.allyAttackController->attackFrame = 2;
     ally.OnHitEnemy();
     EXPECT_EQ(Lost(enemy), 0) << "it has no target";
     ally.AddTarget(&enemy);
@@ -132,29 +131,26 @@ TEST_F(AllyTest, NobodyNoticesWhoHidesAtItsPost) {
     EXPECT_EQ(shown->color.a, 1);
 }
 
-TEST_F(AllyTest, SlashesWhenItHasLearntTo) {
-    const SceneObject& source = Template::FromText("ally_8_8", R"({
-        "extends": "Allies/ally_1_0",
-        "components": {
-            "AllyAttackController": {"OnAttack": ["AllySkillSlash.TryToCastskill"]}, "AllySkillSlash": {}
-        }})");
-    AllyModel& ally = *Pool::For(source).Take().GetComponent<AllyModel>();
-    ally.InitFromHero(row, 1, 100);
-    Pass(1);
-    ally.AddTarget(&Stand({0.3f, 0}));
-    ally.OnHitEnemy();
-    EXPECT_TRUE(ally.IsEmptySpecialState());
+TEST_F(AllyTest, WhirlsWhenItHasLearntTo) {
+    AllyModel& ally = Call(1, 4);
+    EnemyModel& enemy = Stand({0.3f, 0});
+    int lostInWhirls = 0;
+    const auto whirling = [&](int seconds) {  // tenths of a second
+        int time = 0;
+        for (int i = 0; i < seconds * 10; ++i) {
+            const int before = Lost(enemy);
+            Pass(0.1f);
+            if (ally.IsEmptySpecialState()) continue;
+            ++time;
+            lostInWhirls += Lost(enemy) - before;
+        }
+        return time;
+    };
+    EXPECT_EQ(whirling(3), 0);
     ally.GetComponent<AllySkillSlash>()->Init(1, 5, "", true);
-    ally.OnHitEnemy();
-    EXPECT_FALSE(ally.IsEmptySpecialState());
-    EXPECT_EQ(ally.GetComponent<Animator>()->State(), "ActiveSkill");
-    Pass(2);
-    EXPECT_TRUE(ally.IsEmptySpecialState());
-    ally.OnHitEnemy();
-    EXPECT_TRUE(ally.IsEmptySpecialState()) << "it rests";
-    Pass(3.1f);
-    ally.OnHitEnemy();
-    EXPECT_FALSE(ally.IsEmptySpecialState());
+    EXPECT_NEAR(whirling(4), 10, 1);
+    EXPECT_GT(lostInWhirls, 0);
+    EXPECT_NEAR(whirling(6), 10, 1) << "once more, after a rest";
 }
 
 // --- every kind -------------------------------------------------------------------------------------------
