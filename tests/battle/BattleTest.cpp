@@ -7,6 +7,7 @@
 #include "battle/GameSpeedController.h"
 #include "battle/SettingPopup.h"
 #include "battle/UIRootController.h"
+#include "save/Heroes.h"
 #include "save/Maps.h"
 
 using namespace varnholt;
@@ -32,7 +33,7 @@ TEST_F(BattleTest, ALostOneLeadsBackToTheWorldMap) {
 }
 
 TEST_F(BattleTest, AWonOneOpensTheNextMapAndKeepsStarsAndGems) {
-    Begin(0);
+    Begin(0, {2});
     const int gems = ReadWriteDataPlayerCurrency::Instance().GetCurrentGem();
     for (int second = 0; second < 200 && !Battle().IsVictory; ++second) {
         CallWave();
@@ -50,6 +51,7 @@ TEST_F(BattleTest, AWonOneOpensTheNextMapAndKeepsStarsAndGems) {
     EXPECT_EQ(maps.GetMapModeResult(0), 1);
     EXPECT_EQ(maps.GetStarEarnedByMap(0), 2);
     EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), gems + 7);
+    EXPECT_GT(ReadWriteDataHero::Instance().GetCurrentHeroTotalExp(2), 0);
     int seen = 0;
     for (const Ref<SceneObject>& star :
          Gameplay::UIRootController::Instance().endGamePopupController().listStar)
