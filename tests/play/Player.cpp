@@ -1,0 +1,94 @@
+#include "play/Player.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/GameData.h"
+#include "enemies/WaveButtons.h"
+#include "Hand.h"
+#include "runtime/App.h"
+#include "runtime/scene/Scenes.h"
+#include "screens/tutorial/TutorialPanels.h"
+#include "towers/TowerModel.h"
+#include "towers/ui/BuildRegion.h"
+
+namespace varnholt {
+
+static GameData& Battle() { return GameData::Instance(); }
+
+void Player::Wait(float seconds) {
+    for (; seconds > 0; seconds -= 1 / 30.f) App::Frame(1 / 30.f);
+}
+
+void Player::Tap(float x, float y, float wait) {
+    hand::Tap(x, y);
+    Wait(wait);
+}
+void Player::Tap(const Vector2& place, float wait) {
+    hand::Tap(place);
+    Wait(wait);
+}
+
+bool Player::TapOn(std::string_view path, float wait) {
+    const size_t slash = path.find('/');
+    SceneObject* found = SceneObject::FindByName(path.substr(0, slash));
+    if (found && slash != path.npos) found = found->FindChild(path.substr(slash + 1));
+    if (!found || !found->IsActive()) return false;
+    Tap(Vector2(found->Position()), wait);
+    return true;
+}
+
+void Player::Arrive(std::string_view scene) {
+    for (int i = 0; i < 20 && Scenes::Active() != scene; ++i) Wait(0.5f);
+    ASSERT_EQ(Scenes::Active(), scene);
+    Wait(2);
+    look(std::string(scene));
+}
+
+void Player::FollowTheHand() {
+    for (int i = 0; i < 40 && PopupFlags::IsAnyTutorialPopupOpen; ++i) {
+        Wait(0.6f);
+        look("lesson");
+        const auto* pointer = SceneObject::FindFirst<TutorialPointer>();
+        if (pointer)
+            Tap(Vector2(pointer->transform().Position()));
+        else if (!TapOn("Canvas/Towers/Buy/Content/0"))
+            Tap(640, 300);
+    }
+}
+
+// A bow on every spot, then each of them higher.
+void Player::BuildAndRaise() {
+    const auto& spots = BuildRegionManager::Instance().listRegions;
+    for (const Ref<BuildRegionController>& spot : spots) {
+        if (Battle().Money < 70 || !spot->buildableImage->IsActive()) continue;
+        Tap(Vector2(spot->transform().Position()));
+        look("buy");
+        TapOn("Canvas/Towers/Buy/Content/0", 0.1f);
+        TapOn("Canvas/Towers/Buy/Content/0");
+    }
+    const std::vector<TowerModel*> towers = Battle().ListActiveTower;
+    for (const TowerModel* tower : towers) {
+        if (Battle().Money < 90 || tower->level > 0) continue;
+        Tap(Vector2(tower->transform().Position()) + Vector2{0, 0.3f});
+        look("raise");
+        TapOn("Canvas/Towers/Upgrade/Content/Raise", 0.1f);
+        TapOn("Canvas/Towers/Upgrade/Content/Raise");
+    }
+}
+
+void Player::CallWave() {
+    for (int tap = 0; tap < 2; ++tap)
+        if (auto* button = SceneObject::FindFirst<InMapStartWaveButton>())
+            Tap(Vector2(button->transform().Position()), 0.1f);
+}
+
+void Player::FightOn() {
+    for (int i = 0; i < 800 && !Battle().IsGameOver; ++i) {
+        BuildAndRaise();
+        if (Battle().IsNoEnemyLeft()) CallWave();
+        Wait(0.5f);
+        if (i % 20 == 0) look("battle");
+    }
+}
+
+}  // namespace varnholt

@@ -1,0 +1,29 @@
+// Plays the shipped program as a player does: looks at what is on the screen, waits, and taps.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "runtime/scene/SceneObject.h"
+
+namespace varnholt {
+
+class Player {
+public:
+    std::function<void(const std::string& what)> look = [](const std::string&) {};  // called at every new sight
+
+    void Wait(float seconds);
+    void Tap(float x, float y, float wait = 0.4f);  // pixels of 1280 x 720
+    void Tap(const runtime::Vector2& place, float wait = 0.4f);
+    bool TapOn(std::string_view path, float wait = 0.4f);  // an object that is seen; false if it is not
+    void Arrive(std::string_view scene);                   // waits for it; a failure if it doesn't come
+
+    void FollowTheHand();  // does what the lessons point at, until there are none
+    void FightOn();        // builds, raises and calls waves until the battle is over
+
+private:
+    void BuildAndRaise();
+    void CallWave();
+};
+
+}  // namespace varnholt
