@@ -6,10 +6,14 @@
 
 #include "battle/GameData.h"
 #include "Game.h"
+#include "heroes/HeroesManager.h"
+#include "heroes/HeroModel.h"
 #include "play/Player.h"
 #include "runtime/base/Random.h"
 #include "runtime/storage/Files.h"
+#include "save/Heroes.h"
 #include "save/Maps.h"
+#include "towers/TowerModel.h"
 
 using namespace varnholt;
 
@@ -47,12 +51,24 @@ protected:
         return result.Failed();
     }
 
+    static void GoToFirstBattle(Player& player) {
+        player.Tap(640, 660);
+        player.Arrive("WorldMap");
+        player.SkipLessons();
+        player.Tap(226, 540, 1);
+        player.Tap(460, 300, 1);
+        player.Tap(640, 660);
+        player.Arrive("Gameplay");
+        player.SkipLessons();
+        player.Tap(640, 660, 1);  // new towers: I see
+    }
+
     const std::string folder;
 };
 
 }  // namespace
 
-TEST_F(Evening, FirstBattleIsWonAndRemembered) {
+TEST_F(Evening, ANewPlayerWinsAndFindsItAllAgainTheNextDay) {
     Spend([](Player& player) {
         player.Tap(640, 660);
         player.Arrive("WorldMap");
@@ -60,6 +76,71 @@ TEST_F(Evening, FirstBattleIsWonAndRemembered) {
         player.Arrive("Gameplay");
         player.FollowTheHand();
         player.FightOn();
-        EXPECT_TRUE(GameData::Instance().IsVictory);
+        ASSERT_TRUE(GameData::Instance().IsVictory);
+        player.Wait(8);
+        ASSERT_TRUE(player.TapOn("Canvas/Popups/result(Clone)/Content/Victory/GoOn"));
+        player.Arrive("WorldMap");
+    });
+    Spend([](Player& player) {
+        EXPECT_GT(ReadWriteDataMap::Instance().GetStarEarnedByMap(0), 0);
+        EXPECT_GT(ReadWriteDataHero::Instance().GetCurrentHeroTotalExp(2), 0);
+        player.Tap(640, 660);
+        player.Arrive("WorldMap");
+        player.SkipLessons();
+        player.Tap(351, 400, 1);  // the second place; Sir Humbert stands ready
+        player.Tap(640, 660);
+        player.Arrive("Gameplay");
+        EXPECT_EQ(GameData::Instance().MapID(), 1);
+    });
+}
+
+TEST_F(Evening, WhoOnlyWatchesIsDefeated) {
+    Spend([](Player& player) {
+        GoToFirstBattle(player);
+        const GameData& battle = GameData::Instance();
+        player.CallWave();
+        for (int i = 0; i < 600 && !battle.IsGameOver; ++i) player.Wait(1);
+        ASSERT_TRUE(battle.IsGameOver);
+        EXPECT_FALSE(battle.IsVictory);
+        player.Wait(4);
+        ASSERT_TRUE(player.TapOn("Canvas/Popups/result(Clone)/Content/Defeat/Map"));
+        player.Arrive("WorldMap");
+        EXPECT_EQ(ReadWriteDataMap::Instance().GetMapIDUnlocked(), 0);
+    });
+}
+
+TEST_F(Evening, TowersAreSoldSoldiersSentAndTheHeroCooks) {
+    Spend([](Player& player) {
+        GoToFirstBattle(player);
+        GameData& battle = GameData::Instance();
+
+        TowerModel* guards = player.Build(1, 0);
+        ASSERT_TRUE(guards);
+        player.Wait(4);
+        const CharacterModel* soldier = battle.ListActiveAlly.back();
+        const Vector2 post = soldier->transform().Position(), road{-0.6f, -1.4f};
+        player.Open(*guards);
+        ASSERT_TRUE(player.TapOn("Canvas/Towers/Upgrade/Content/Rally"));
+        player.Tap(Vector2(guards->transform().Position()) + Vector2{-0.9f, 1.35f}, 6);
+        EXPECT_GT((Vector2(soldier->transform().Position()) - post).Length(), 0.3f);
+
+        const int gold = battle.Money;
+        player.Open(*guards);
+        player.TapOn("Canvas/Towers/Upgrade/Content/Sell");
+        EXPECT_EQ(battle.Money, gold) << "the first tap only asks";
+        player.TapOn("Canvas/Towers/Upgrade/Content/Sell", 1);
+        EXPECT_EQ(battle.Money, gold + 40);
+        EXPECT_TRUE(battle.ListActiveTower.empty());
+
+        const Transform& hero = HeroesManager::Instance->GetHero(2)->transform();
+        player.Tap(106, 656);
+        player.Tap(road, 9);
+        EXPECT_LT((Vector2(hero.Position()) - road).Length(), 0.3f);
+
+        const size_t friends = battle.ListActiveAlly.size();
+        player.Tap(196, 662);  // his skill
+        player.Tap(196, 662);
+        player.Tap(road + Vector2{0.5f, 0}, 2);
+        EXPECT_GT(battle.ListActiveAlly.size(), friends) << "a kitchen hand";
     });
 }

@@ -48,31 +48,42 @@ void Player::FollowTheHand() {
     for (int i = 0; i < 40 && PopupFlags::IsAnyTutorialPopupOpen; ++i) {
         Wait(0.6f);
         look("lesson");
-        const auto* pointer = SceneObject::FindFirst<TutorialPointer>();
-        if (pointer)
+        if (TapOn("Canvas/Towers/Buy/Content/0")) continue;
+        if (const auto* pointer = SceneObject::FindFirst<TutorialPointer>())
             Tap(Vector2(pointer->transform().Position()));
-        else if (!TapOn("Canvas/Towers/Buy/Content/0"))
+        else
             Tap(640, 300);
     }
 }
 
+void Player::SkipLessons() {
+    while (const auto* button = SceneObject::FindFirst<SkipTutorialButtonController>())
+        Tap(Vector2(button->transform().Position()));
+}
+
+TowerModel* Player::Build(int kind, int spot) {
+    Tap(Vector2(BuildRegionManager::Instance().Region(spot).transform().Position()));
+    const std::string button = "Canvas/Towers/Buy/Content/" + std::to_string(kind);
+    TapOn(button, 0.1f);
+    TapOn(button, 1);
+    for (TowerModel* tower : Battle().ListActiveTower)
+        if (tower->regionID == spot) return tower;
+    return nullptr;
+}
+
+void Player::Open(const TowerModel& tower) { Tap(Vector2(tower.transform().Position()) + Vector2{0, 0.3f}); }
+
 // A bow on every spot, then each of them higher.
 void Player::BuildAndRaise() {
     const auto& spots = BuildRegionManager::Instance().listRegions;
-    for (const Ref<BuildRegionController>& spot : spots) {
-        if (Battle().Money < 70 || !spot->buildableImage->IsActive()) continue;
-        Tap(Vector2(spot->transform().Position()));
-        look("buy");
-        TapOn("Canvas/Towers/Buy/Content/0", 0.1f);
-        TapOn("Canvas/Towers/Buy/Content/0");
-    }
+    for (const Ref<BuildRegionController>& spot : spots)
+        if (Battle().Money >= 70 && spot->buildableImage->IsActive()) Build(0, spot->regionID);
     const std::vector<TowerModel*> towers = Battle().ListActiveTower;
     for (const TowerModel* tower : towers) {
         if (Battle().Money < 90 || tower->level > 0) continue;
-        Tap(Vector2(tower->transform().Position()) + Vector2{0, 0.3f});
-        look("raise");
-        TapOn("Canvas/Towers/Upgrade/Content/Raise", 0.1f);
-        TapOn("Canvas/Towers/Upgrade/Content/Raise");
+        Open(*tower);
+        TapOn("Canvas/Towers/Upgrade/Content/Step", 0.1f);
+        TapOn("Canvas/Towers/Upgrade/Content/Step");
     }
 }
 

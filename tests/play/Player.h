@@ -8,6 +8,8 @@
 
 namespace varnholt {
 
+class TowerModel;
+
 class Player {
 public:
     std::function<void(const std::string& what)> look = [](const std::string&) {};  // called at every new sight
@@ -19,11 +21,15 @@ public:
     void Arrive(std::string_view scene);                   // waits for it; a failure if it doesn't come
 
     void FollowTheHand();  // does what the lessons point at, until there are none
-    void FightOn();        // builds, raises and calls waves until the battle is over
+    void SkipLessons();
+    void FightOn();  // builds, raises and calls waves until the battle is over
+
+    TowerModel* Build(int kind, int spot);  // none if it didn't come about
+    void Open(const TowerModel& tower);     // its menu
+    void CallWave();
 
 private:
     void BuildAndRaise();
-    void CallWave();
 };
 
 }  // namespace varnholt
