@@ -139,7 +139,6 @@ TEST_F(Evening, TowersAreSoldSoldiersSentAndTheHeroCooks) {
 
         const size_t friends = battle.ListActiveAlly.size();
         player.Tap(196, 662);  // his skill
-        player.Tap(196, 662);
         player.Tap(road + Vector2{0.5f, 0}, 2);
         EXPECT_GT(battle.ListActiveAlly.size(), friends) << "a kitchen hand";
     });

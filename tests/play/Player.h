@@ -12,7 +12,8 @@ class TowerModel;
 
 class Player {
 public:
-    std::function<void(const std::string& what)> look = [](const std::string&) {};  // called at every new sight
+    std::function<void(const std::string& what)> look = [](const std::string&) {
+    };  // called at every new sight
 
     void Wait(float seconds);
     void Tap(float x, float y, float wait = 0.4f);  // pixels of 1280 x 720
