@@ -162,7 +162,7 @@ float CalculatePosition(const CharacterModel& unit, float speed, const Vector3& 
 
 // Everybody comes from the direction of his post, so that comrades don't stand in one another.
 Vector3 CalculateAttackPosition(const CharacterModel& unit, const EnemyModel& enemy) {
-    constexpr float kSteepest = 0.45f;
+    constexpr float kSteepest = 0.35f;
     const float reach =
         unit.GetAttackRangeMin() + float(enemy.OriginalParameter.body_size) / GameData::PIXEL_PER_UNIT;
     const Vector3 at = enemy.transform().Position();
