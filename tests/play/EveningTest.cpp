@@ -1,6 +1,7 @@
 // A new player's first evening, by taps alone, on the program as it is shipped: every evening is a process of its own, and
 // what one leaves behind the next one finds.
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -21,10 +22,19 @@ namespace {
 
 class Evening : public testing::Test {
 protected:
-    Evening() : folder(testing::TempDir() + "varnholt-evening") {
+    Evening() {
         GTEST_FLAG_SET(death_test_style, "threadsafe");
-        if (!testing::internal::InDeathTestChild()) std::filesystem::remove_all(folder);
-        Files::SetPrivateFolder(folder);
+        // The processes of the evenings are begun by this one, and find the player's folder in their environment.
+        if (!std::getenv(kFolder)) {
+            folder = testing::TempDir() + "varnholt-evening-" + std::to_string(getpid());
+            setenv(kFolder, folder.c_str(), 1);
+        }
+        Files::SetPrivateFolder(std::getenv(kFolder));
+    }
+    ~Evening() override {
+        if (folder.empty()) return;
+        std::filesystem::remove_all(folder);
+        unsetenv(kFolder);
     }
 
     // Runs the program from its start to its end in a process of its own.
@@ -63,7 +73,8 @@ protected:
         player.Tap(640, 660, 1);  // new towers: I see
     }
 
-    const std::string folder;
+    static constexpr const char* kFolder = "VARNHOLT_EVENING";
+    std::string folder;
 };
 
 }  // namespace

@@ -51,4 +51,6 @@ TEST_F(Tour, OfANewPlayer) {
     player.Arrive("Gameplay");
     player.FollowTheHand();
     player.FightOn();
+    player.Wait(6);
+    Show("result");
 }

@@ -95,7 +95,7 @@ void Animator::OnFrame() {
         time = length;
         over = true;
         if (!Call(from, std::numeric_limits<float>::max())) return;
-        if (!state->then.empty()) return Play(state->then);
+        if (HasState(state->then)) return Play(state->then);
     } else if (!Call(from, time)) {
         return;
     }

@@ -107,6 +107,10 @@ void GameplayTutorialManager::OnCreate() {
     Instance = this;
 }
 
+void GameplayTutorialManager::OnFrame() {
+    if (GameData::Instance().IsGameOver) SetActive(false);
+}
+
 void GameplayTutorialManager::OnStart() {
     SpawnEnemy::Instance().onDispatchEventTutorialHeroSkill.Add(
         *this, &GameplayTutorialManager::CheckConditionAfterTime);

@@ -64,6 +64,7 @@ public:
 protected:
     void OnCreate() override;
     void OnStart() override;
+    void OnFrame() override;  // a lesson that is still open leaves with the battle
 
 private:
     void CheckConditionAfterTime();
