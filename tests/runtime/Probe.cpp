@@ -1,6 +1,7 @@
 #include "runtime/Probe.h"
 
 #include "runtime/scene/Describe.h"
+#include "runtime/time/Clock.h"
 
 namespace runtime {
 
@@ -24,6 +25,9 @@ static void ClearScene() {
 
 RuntimeTest::RuntimeTest() {
     ClearScene();  // of what other kinds of tests left there
+    const float step = Clock::FixedStep();
+    Clock::SetFixedStep(0);  // the last step has just been made
+    Clock::SetFixedStep(step);
     Probe::heard.clear();
     Probe::acts.clear();
     lines.clear();
