@@ -10,6 +10,7 @@
 #include "runtime/time/Tween.h"
 #include "towers/BulletModel.h"
 #include "towers/TowerModel.h"
+#include "units/Effects.h"
 #include "units/Targeting.h"
 
 namespace varnholt {
@@ -17,6 +18,7 @@ namespace varnholt {
 void BulletMoveController::OnCreate() {
     bulletModel = GetComponent<BulletModel>();
     body = GetComponent<BallisticBody>();
+    castEffectOnDieTarget = GetComponent<CastEffectOnDiedTarget>();
     bulletModel->OnInitialized.Add(*this, &BulletMoveController::OnInitialized);
 }
 
@@ -48,7 +50,10 @@ void BulletMoveController::End() {
     bulletModel->ReturnPool();
 }
 
-void BulletMoveController::EndWithoutHit() { End(); }
+void BulletMoveController::EndWithoutHit() {
+    if (castEffectOnDieTarget) castEffectOnDieTarget->CastEffect(transform());
+    End();
+}
 
 void BulletMoveController::OnTriggerEnter(Collider& other) {
     if (other.object().tag != GeneralVariable::ENEMY_TAG) return;
@@ -71,18 +76,20 @@ void BulletMoveController::FlyParabol() {
     timeTracking += Clock::DeltaTime();
     if (timeTracking < kParabolSeconds) return;
     transform().SetPosition(aimPoint);  // the last frame went a little beyond it
+    if (castEffectOnDieTarget) castEffectOnDieTarget->CastEffect(transform());
     bulletModel->DamageWithAOE();
     End();
 }
 
 // --- after its target --------------------------------------------------------------------------------------
 
-static Vector2 MiddleOf(const EnemyModel& enemy) {
-    return enemy.effectController->centerPosition->Position();
+// The middle of a living enemy; the ground where a dead one lies.
+static Vector2 AimAt(const EnemyModel& enemy) {
+    return (enemy.IsAlive ? *enemy.effectController->centerPosition : enemy.transform()).Position();
 }
 
 void BulletMoveController::CalculateParameterForTrajectoryShot() {
-    aimPoint = MiddleOf(*bulletModel->target);
+    aimPoint = AimAt(*bulletModel->target);
     counter = 0;
     currentTimeSpeed = 1;
     const float side = bulletRandomDirection && Random::Range(0, 100) <= 50 ? -1.f : 1.f;
@@ -98,10 +105,10 @@ void BulletMoveController::FlyTrajectory() {
     currentTimeSpeed += Clock::DeltaTime() * speedUpOverTime;
     counter += Clock::DeltaTime() * currentTimeSpeed;
     EnemyModel* enemy = bulletModel->target;
-    if (enemy) aimPoint = MiddleOf(*enemy);
+    if (enemy) aimPoint = AimAt(*enemy);
     if (aimPoint.x <= -kEdge || aimPoint.x >= kEdge) return EndWithoutHit();
 
-    const float t = counter * inverseEstimatedDur;
+    const float t = std::min(counter * inverseEstimatedDur, 1.f);
     const Vector2 p1 = originPoint + (midPoint - originPoint) * t, p2 = midPoint + (aimPoint - midPoint) * t;
     transform().SetPosition(p1 + (p2 - p1) * t);
     if (t < 1) return;

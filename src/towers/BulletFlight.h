@@ -10,6 +10,7 @@ class BallisticBody;
 namespace varnholt {
 
 class BulletModel;
+class CastEffectOnDiedTarget;
 class EnemyModel;
 
 enum class MoveType {
@@ -62,6 +63,7 @@ private:
 
     Ref<BulletModel> bulletModel;
     Ref<BallisticBody> body;
+    Ref<CastEffectOnDiedTarget> castEffectOnDieTarget;  // optional: where one is lobbed to, or comes too late
 
     void (BulletMoveController::*step)() = nullptr;  // of the flight under way
     Vector2 originPoint, aimPoint, midPoint;

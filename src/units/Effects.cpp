@@ -82,6 +82,13 @@ void EffectController::SetLayerOverTarget(const SceneObject& target) {
     shown->sortingOrder = below->sortingOrder + 1;
 }
 
+void CastEffectOnDiedTarget::CastEffect(const Transform& targetTransform) const {
+    EffectController& effect = SpawnFX::Instance().GetEffect(effectName);
+    effect.transform().SetPosition(targetTransform.Position());
+    effect.Init(effectDuration);
+    if (isLayerOverTarget) effect.SetLayerOverTarget(targetTransform.object());
+}
+
 // --- the pool ----------------------------------------------------------------------------------------------
 
 static const SceneObject& TemplateOf(std::string_view effectName) {
@@ -109,6 +116,11 @@ COMPONENT(EffectController) {
     Field("sampleFrostEffectSize", &Self::sampleFrostEffectSize);
     Field("sampleTargetSize", &Self::sampleTargetSize);
     Call("ReturnPool", &Self::ReturnPool);
+}
+COMPONENT(CastEffectOnDiedTarget) {
+    Field("effectName", &Self::effectName);
+    Field("effectDuration", &Self::effectDuration);
+    Field("isLayerOverTarget", &Self::isLayerOverTarget);
 }
 COMPONENT(SpawnFX) {}
 

@@ -44,6 +44,16 @@ private:
     float authoredAlpha = 1;
 };
 
+// Casts its effect where something ended: a shot that came too late, for example.
+class CastEffectOnDiedTarget : public Component {
+public:
+    std::string effectName;
+    float effectDuration = 0;
+    bool isLayerOverTarget = false;
+
+    void CastEffect(const Transform& targetTransform) const;
+};
+
 // The pool of all effects, one for each battle.
 class SpawnFX : public SingletonComponent<SpawnFX> {
 public:

@@ -1,3 +1,4 @@
+#include "Allocations.h"
 #include "towers/Towers.h"
 
 using namespace varnholt;
@@ -120,4 +121,12 @@ TEST_F(TowerAttacks, AreFasterAndHarderWithBuffs) {
     }
     buff(BuffKeysToTower::InstantKillRateIncrementCommon, 7);
     EXPECT_EQ(attacker.BuffedInstantKillChance, 12);
+}
+
+TEST_F(TowerAttacks, AllocateNothingOnceAllIsWarm) {
+    for (const int id : {0, 2, 3}) Build(id, 1, id % 2);
+    for (int i = 0; i < 20; ++i) Stand({float(i) * 0.1f, 0.8f}, {.health = 1'000'000, .lifeCount = 1});
+    Pass(10);
+    EXPECT_EQ(AllocationsDuring([] { Pass(5); }).value_or(0), 0);
+    EXPECT_GT(Lost(*battle.ListActiveEnemy[0]), 0);
 }

@@ -1,5 +1,6 @@
 #include "towers/BulletFlight.h"
 #include "towers/Towers.h"
+#include "units/Effects.h"
 
 using namespace varnholt;
 
@@ -138,7 +139,9 @@ TEST_F(Bullets, ChaseTheirTargetFasterAndFaster) {
     EXPECT_TRUE(IsGone(aimless));
 
     // Nobody is hit by one whose target has gone, or is too far outside.
-    BulletModel &late = Take(kChasing), &lost = Take(kChasing);
+    BulletModel &late = Take(std::string(kChasing) + R"(, "CastEffectOnDiedTarget": {
+                    "effectName": "ArrowOnTheGround", "effectDuration": 1})"),
+                &lost = Take(kChasing);
     EnemyModel &dead = Stand({0.5f, 0}), &outside = Stand({1, 0});
     late.InitCommon({.physicsDamage = 10}, &dead);
     lost.InitCommon({.physicsDamage = 10}, &outside);
@@ -150,6 +153,9 @@ TEST_F(Bullets, ChaseTheirTargetFasterAndFaster) {
     Pass(0.3f);
     EXPECT_TRUE(IsGone(late));
     EXPECT_EQ(Lost(dead) + Lost(outside), 0);
+    const auto* stuck = SpawnFX::Instance().GetComponentInChildren<EffectController>();
+    ASSERT_TRUE(stuck);
+    EXPECT_EQ(Vector2(stuck->transform().Position()), Vector2(dead.transform().Position()));
 }
 
 TEST_F(Bullets, GoStraightThroughAllThatTheyTouch) {
