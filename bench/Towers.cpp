@@ -1,8 +1,9 @@
 // What 50 towers cost in a frame while they shoot at a crowd that never gets smaller.
 #include <benchmark/benchmark.h>
 
+#include <filesystem>
+
 #include "app/Config.h"
-#include "app/ModeManager.h"
 #include "battle/GameData.h"
 #include "data/GameConfig.h"
 #include "data/Towers.h"
@@ -12,6 +13,8 @@
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Template.h"
+#include "runtime/storage/Files.h"
+#include "save/SaveStores.h"
 #include "towers/SpawnTower.h"
 #include "towers/TowerModel.h"
 #include "towers/ui/BuildRegion.h"
@@ -20,7 +23,9 @@ using namespace varnholt;
 
 static void TowersAtACrowd(benchmark::State& state) {
     const Log::Listener silence([](Log::Level, std::string_view) {});
-    ModeManager::Instance().gameMode = GameMode::DailyTrialMode;  // nothing of the player's is read or kept
+    const std::string folder = std::filesystem::temp_directory_path() / "varnholt-bench";
+    Files::SetPrivateFolder(folder);  // nothing of the player's is read or kept
+    SaveStores::Open();
     SceneObject::Copy(
         Template::FromText("tables", R"({"components": {"ReadDataEnemy": {}, "ReadDataTower": {}}})"));
     Config::Instance().LineCount = 3;
@@ -53,5 +58,6 @@ static void TowersAtACrowd(benchmark::State& state) {
     const std::vector<SceneObject*> roots = SceneObject::Roots();
     for (SceneObject* root : roots) root->Destroy();
     App::Frame(0);
+    std::filesystem::remove_all(folder);
 }
 BENCHMARK(TowersAtACrowd)->Arg(0)->Arg(50)->Unit(benchmark::kMicrosecond);
