@@ -28,7 +28,7 @@ TEST_F(LifeTest, AnObjectGoesThroughItsHooksInOrder) {
     EXPECT_EQ(InFrames(1, 0.02f), "a.start d.start a.fixed d.fixed a.frame d.frame a.late d.late ");
     EXPECT_EQ(During([&] { b.SetActive(true); }), "b.enable c.enable ");
     EXPECT_EQ(During([&] { d.GetComponent<Probe>()->SetEnabled(false); }), "d.disable ");
-    EXPECT_EQ(InFrames(1, 0.005f), "b.start c.start a.frame b.frame c.frame a.late b.late c.late ")
+    EXPECT_EQ(InFrames(1, 0), "b.start c.start a.frame b.frame c.frame a.late b.late c.late ")
         << "what takes part again keeps its place";
     EXPECT_EQ(During([&] { a->Destroy(); }),
               "a.disable b.disable c.disable a.destroy b.destroy c.destroy d.destroy ");
