@@ -102,10 +102,11 @@ protected:
             {0, 1, 2, 3}, {1, 0, 2, 3}, {0, 3, 0, 2}, {3, 2, 0, 0}, {2, 3, 0, 0}};
         static constexpr std::pair<int, int> habits[] = {{3, 1}, {99, 0}, {2, 1}, {4, 2}, {2, 3}};
         int best = 0;
-        for (const auto& [towersFirst, raisedTo] : habits)
-            for (const auto& kinds : orders)
-                if (best < enough)
-                    best = std::max(best, Play(map, level, {kinds, towersFirst, raisedTo}).lives);
+        for (unsigned luck = 1; luck <= 4; ++luck)
+            for (const auto& [towersFirst, raisedTo] : habits)
+                for (const auto& kinds : orders)
+                    if (best < enough)
+                        best = std::max(best, Play(map, level, {kinds, towersFirst, raisedTo}, luck).lives);
         return best;
     }
 };
