@@ -19,6 +19,8 @@ struct MarketingConfig {
     static constexpr std::string_view fbGroupID = "varnholt-friends";
     static constexpr std::string_view moreGameLink = "https://store.example/makers/varnholt";
     static constexpr std::string_view rateGameLink = "https://store.example/varnholt";
+    static constexpr std::string_view appLink = "https://social.example/apps/varnholt";
+    static constexpr std::string_view thumbnailLink = "https://store.example/varnholt.png";
     static constexpr std::string_view companyEmail = "supper@varnholt.example";
     static constexpr std::string_view feedbackTitle = "[VH]-Feedback";
     static constexpr std::string_view vexa_packageName = "example.vexa";

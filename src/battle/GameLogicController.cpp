@@ -11,6 +11,8 @@
 #include "runtime/scene/Describe.h"
 #include "save/Currencies.h"
 #include "save/Maps.h"
+#include "services/CloudSaver.h"
+#include "services/Services.h"
 
 namespace varnholt {
 
@@ -75,6 +77,7 @@ void GameLogicController::EndGame() {
     GameData::Instance().IsGameOver = true;
     GameplayManager::Instance->gameSpeedController->SetNormalSpeed();
     Gameplay::UIRootController::Instance().uICinematicEffectController->MoveUIOut();
+    PlatformSpecificServicesProvider::Services().DataCloudSaver().AutoBackUpData();
 }
 
 void GameLogicController::OnOtherModeEnded() {

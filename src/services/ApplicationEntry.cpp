@@ -1,6 +1,7 @@
 #include "services/ApplicationEntry.h"
 
 #include <charconv>
+#include <nlohmann/json.hpp>
 
 #include "app/Products.h"
 #include "app/StaticMethod.h"
@@ -15,7 +16,7 @@ namespace varnholt {
 
 // --- the service ------------------------------------------------------------------------------------------------
 
-static std::map<std::string, std::string, std::less<>> received;
+static constexpr std::string_view kReceived = "remote_settings_received";
 
 template <class Number>
 static Number Parsed(std::string_view text, Number otherwise) {
@@ -25,16 +26,16 @@ static Number Parsed(std::string_view text, Number otherwise) {
 }
 
 std::string RemoteSettings::GetText(std::string_view key, std::string_view missing) {
-    const auto found = received.find(key);
-    return found == received.end() ? std::string(missing) : found->second;
+    return nlohmann::json::parse(KeyValueStore::GetText(kReceived, "{}"))
+        .value(std::string(key), std::string(missing));
 }
 int RemoteSettings::GetInt(std::string_view key, int missing) { return Parsed(GetText(key, ""), missing); }
 Event<>& RemoteSettings::Updated() {
     static Event<> updated;
     return updated;
 }
-void RemoteSettings::Receive(std::map<std::string, std::string, std::less<>> values) {
-    received = std::move(values);
+void RemoteSettings::Receive(const std::map<std::string, std::string>& values) {
+    KeyValueStore::SetText(kReceived, nlohmann::json(values).dump());
     Updated()();
 }
 

@@ -2,19 +2,22 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
+#include <string>
 
 #include "app/PersistentComponent.h"
 #include "runtime/scene/Event.h"
 
 namespace varnholt {
 
-// The service that hands out settings. Here none is reached, so only tests and developers put values in.
+// The service that hands out settings. What arrived last outlives the program. Here nobody is asked, so only
+// tests and developers put values in.
 class RemoteSettings {
 public:
     static int GetInt(std::string_view key, int missing);
     static std::string GetText(std::string_view key, std::string_view missing);
     // New values have arrived; they take the place of all earlier ones.
-    static void Receive(std::map<std::string, std::string, std::less<>> values);
+    static void Receive(const std::map<std::string, std::string>& values);
     static Event<>& Updated();
 };
 

@@ -6,6 +6,8 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "save/UserProfile.h"
+#include "services/CloudSaver.h"
+#include "services/SocialServices.h"
 
 namespace varnholt {
 
@@ -28,8 +30,12 @@ std::string PlatformSpecificServicesEditor::StoreLink() const {
     return std::string(MarketingConfig::rateGameLink);
 }
 IAnalytics& PlatformSpecificServicesEditor::Analytics() const { return *analyticsEditor; }
+IFacebookServices& PlatformSpecificServicesEditor::FacebookServices() const {
+    return *facebookServicesEditor;
+}
 IAd& PlatformSpecificServicesEditor::Ad() const { return *adEditor; }
 IUserProfile& PlatformSpecificServicesEditor::UserProfile() const { return *userProfileEditor; }
+IDataCloudSaver& PlatformSpecificServicesEditor::DataCloudSaver() const { return *dataCloudSaverEditor; }
 INotification& PlatformSpecificServicesEditor::GameNotification() const { return *gameNotificationEditor; }
 
 static IAnalytics& Analytics() { return PlatformSpecificServicesProvider::Services().Analytics(); }
@@ -66,6 +72,16 @@ bool UserProfileEditor::IsLoggedIn_Google() const { return KeyValueStore::GetInt
 void UserProfileEditor::LogIn_Facebook() { SetLogStatus(kFacebook, true); }
 void UserProfileEditor::LogOut_Facebook() { SetLogStatus(kFacebook, false); }
 bool UserProfileEditor::IsLoggedIn_Facebook() const { return KeyValueStore::GetInt(kFacebook) == 1; }
+void UserProfileEditor::GetUidsOfUserFriends(
+    const std::function<void(const std::vector<std::string>&)>& callback) {
+    callback({});
+}
+void UserProfileEditor::BackupData() {
+    PlatformSpecificServicesProvider::Services().DataCloudSaver().BackupData();
+}
+void UserProfileEditor::RestoreData() {
+    PlatformSpecificServicesProvider::Services().DataCloudSaver().RestoreData();
+}
 void UserProfileEditor::FirebaseSignOut() { Log::Info("signed out of the cloud"); }
 
 // --- notifications -------------------------------------------------------------------------------------------------
@@ -84,8 +100,10 @@ void NotificationEditor::CancelAllNotify() { Log::Info("Cancel all notifications
 
 COMPONENT(PlatformSpecificServicesEditor) {
     Field("analyticsEditor", &Self::analyticsEditor);
+    Field("facebookServicesEditor", &Self::facebookServicesEditor);
     Field("adEditor", &Self::adEditor);
     Field("userProfileEditor", &Self::userProfileEditor);
+    Field("dataCloudSaverEditor", &Self::dataCloudSaverEditor);
     Field("gameNotificationEditor", &Self::gameNotificationEditor);
 }
 COMPONENT(AdEditor) {}

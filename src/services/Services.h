@@ -1,11 +1,15 @@
-// Everything outside of the game that it talks to: adverts, sign-in, notifications, analytics. Screens reach it through
-// PlatformSpecificServicesProvider::Services() at the moment of use.
+// Everything outside of the game that it talks to: adverts, sign-in, friends, the cloud, notifications,
+// analytics. Screens reach it through PlatformSpecificServicesProvider::Services() at the moment of use.
 #pragma once
 
+#include "runtime/render/Sprite.h"
 #include "runtime/scene/Event.h"
 #include "services/Analytics.h"
 
 namespace varnholt {
+
+class IDataCloudSaver;    // CloudSaver.h
+class IFacebookServices;  // SocialServices.h
 
 using OfferVideoCallback = std::function<void(bool completed)>;
 
@@ -29,8 +33,16 @@ public:
     virtual void LogIn_Facebook() = 0;
     virtual void LogOut_Facebook() = 0;
     virtual bool IsLoggedIn_Facebook() const = 0;
+    virtual void InviteFriend_Facebook() = 0;
+    virtual std::string GetUidOfUser() const = 0;  // in the social network; empty when signed out there
+    virtual void GetUidsOfUserFriends(
+        const std::function<void(const std::vector<std::string>&)>& callback) = 0;
+    virtual Sprite GetUserAvatar() = 0;  // none until it has arrived
+    virtual void BackupData() = 0;
+    virtual void RestoreData() = 0;
     virtual std::string GetFireseBaseUserID() const = 0;  // empty when signed out
     virtual void FirebaseSignOut() = 0;
+    virtual void TakePremiumUserInfor() = 0;  // after a purchase
 };
 
 class INotification {
@@ -45,8 +57,10 @@ public:
     virtual ~IPlatformSpecificServices() = default;
     virtual std::string StoreLink() const = 0;
     virtual IAnalytics& Analytics() const = 0;
+    virtual IFacebookServices& FacebookServices() const = 0;
     virtual IAd& Ad() const = 0;
     virtual IUserProfile& UserProfile() const = 0;
+    virtual IDataCloudSaver& DataCloudSaver() const = 0;
     virtual INotification& GameNotification() const = 0;
 };
 
@@ -65,14 +79,18 @@ private:
 class PlatformSpecificServicesEditor : public Component, public IPlatformSpecificServices {
 public:
     Ref<class AnalyticsEditor> analyticsEditor;
+    Ref<class FacebookServicesEditor> facebookServicesEditor;
     Ref<class AdEditor> adEditor;
     Ref<class UserProfileEditor> userProfileEditor;
+    Ref<class DataCloudSaverEditor> dataCloudSaverEditor;
     Ref<class NotificationEditor> gameNotificationEditor;
 
     std::string StoreLink() const override;
     IAnalytics& Analytics() const override;
+    IFacebookServices& FacebookServices() const override;
     IAd& Ad() const override;
     IUserProfile& UserProfile() const override;
+    IDataCloudSaver& DataCloudSaver() const override;
     INotification& GameNotification() const override;
 
 protected:
@@ -87,6 +105,7 @@ public:
     void ShowOfferVideo(OfferVideoCallback offerVideoCallback) override;
 };
 
+// Nobody is asked who the player is, so there are no friends and no picture.
 class UserProfileEditor : public Component, public IUserProfile {
 public:
     void LogIn_Google() override;
@@ -95,8 +114,15 @@ public:
     void LogIn_Facebook() override;
     void LogOut_Facebook() override;
     bool IsLoggedIn_Facebook() const override;
+    void InviteFriend_Facebook() override {}
+    std::string GetUidOfUser() const override { return {}; }
+    void GetUidsOfUserFriends(const std::function<void(const std::vector<std::string>&)>& callback) override;
+    Sprite GetUserAvatar() override { return {}; }
+    void BackupData() override;
+    void RestoreData() override;
     std::string GetFireseBaseUserID() const override { return "userIDTest"; }
     void FirebaseSignOut() override;
+    void TakePremiumUserInfor() override {}
 
 private:
     void SetLogStatus(std::string_view key, bool loggedIn);

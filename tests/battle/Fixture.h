@@ -82,6 +82,7 @@ protected:
 private:
     std::string errors;
     const Log::Listener errorListener{[this](Log::Level level, std::string_view line) {
+        log.emplace_back(line);
         if (level == Log::Level::Error) errors += std::string(line) + "\n";
     }};
 };

@@ -1,9 +1,14 @@
 #include "services/Services.h"
 
 #include "../save/Fixture.h"
+#include "app/FreeResourceConfig.h"
+#include "app/LifetimeCanvas.h"
 #include "runtime/scene/Template.h"
 #include "save/Calendar.h"
+#include "save/Currencies.h"
 #include "services/ApplicationEntry.h"
+#include "services/CloudSaver.h"
+#include "services/SocialServices.h"
 
 using namespace varnholt;
 
@@ -13,11 +18,19 @@ protected:
     ServicesTest() {
         SceneObject::Copy(Template::Load("Services/PlatformSpecificServices"));
         SceneObject::Copy(Template::Load("Services/ApplicationEntry"));
+        SceneObject::Copy(Template::Load("UI/Overlay/canvas"));
         App::Frame(0.1f);
     }
     ~ServicesTest() override {
         SceneObject::FindByName("PlatformSpecificServices(Clone)")->Destroy();
         SceneObject::FindByName("ApplicationEntry(Clone)")->Destroy();
+        LifetimeCanvas::Instance().object().Destroy();
+        PopupFlags::IsAnyPopupOpen = false;
+    }
+    static void StartAgain() {
+        SceneObject::FindByName("ApplicationEntry(Clone)")->Destroy();
+        SceneObject::Copy(Template::Load("Services/ApplicationEntry"));
+        App::Frame(0.1f);
     }
     bool Logged(std::string_view text) const {
         return std::any_of(log.begin(), log.end(),
@@ -44,17 +57,96 @@ TEST_F(ServicesTest, VideosAreRewardedAndSignInsAreKept) {
     EXPECT_FALSE(services.UserProfile().IsLoggedIn_Facebook());
 }
 
+TEST_F(ServicesTest, WhatIsDoneForTheGameIsPaid) {
+    using namespace FreeResourceConfig;
+    IFacebookServices& social = PlatformSpecificServicesProvider::Services().FacebookServices();
+    const struct {
+        std::string_view reward;
+        std::function<void()> act;
+        bool once;
+        std::string_view report;
+    } cases[] = {
+        {REWARD_ID_LOGIN, [&] { social.LogIn(); }, true, "Type: Login"},
+        {REWARD_ID_LIKE_FANPAGE, [&] { social.LikeFanpage(); }, true, "Type: LikeFanpage"},
+        {REWARD_ID_JOIN_GROUP, [&] { social.InviteToGroup(); }, true, "Type: JoinGroup"},
+        {REWARD_ID_INVITE_FRIEND, [&] { social.InviteFriend(); }, false, "Type: InviteFriend"},
+        {REWARD_ID_SHARE_FANPAGE, [&] { social.ShareFanpage(); }, false, "Type: ShareFanpage"},
+        {REWARD_ID_SHARE_LINK_GAME, [&] { social.ShareLinkGame(SceneName::WorldMap, 3); }, false,
+         "mapID : 3"},
+        {REWARD_ID_SHARE_PROMOTION_IMAGE, [&] { social.SharePromotionImage(1); }, false, ""},
+        {REWARD_ID_SHARE_SCREENSHOT, [&] { social.ShareScreenShot(); }, false, ""},
+    };
+    auto& currency = ReadWriteDataPlayerCurrency::Instance();
+    SceneObject& popup = LifetimeCanvas::Instance().rewardPopupController->object();
+    for (const auto& [reward, act, once, report] : cases) {
+        SCOPED_TRACE(reward);
+        popup.SetActive(false);
+        log.clear();
+        const int before = currency.GetCurrentGem(), gems = social.GetFreeResources(reward);
+        act();
+        EXPECT_EQ(currency.GetCurrentGem(), before + gems);
+        EXPECT_TRUE(popup.IsActive());
+        EXPECT_EQ(Logged("AnalyticsEditor.SendEvent"), !report.empty());
+        EXPECT_TRUE(Logged(report));
+        act();
+        EXPECT_EQ(currency.GetCurrentGem(), before + (once ? 1 : 2) * gems);
+    }
+    EXPECT_EQ(ReadWriteDataFreeResources::Instance().GetCurrentGemCollectedByInvite(),
+              2 * social.GetFreeResources(REWARD_ID_INVITE_FRIEND));
+}
+
+TEST_F(ServicesTest, ARewardThatNobodyKnowsCostsNoGem) {
+    auto& table = *SceneObject::FindByName("PlatformSpecificServices(Clone)")
+                       ->GetComponent<ReadDataFacebookServicesReward>();
+    IFacebookServices& social = PlatformSpecificServicesProvider::Services().FacebookServices();
+    const int before = ReadWriteDataPlayerCurrency::Instance().GetCurrentGem();
+    table.facebookServicesReward.listReward.clear();
+    EXPECT_THROW(social.LogIn(), std::runtime_error);
+    EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), before);
+    EXPECT_FALSE(ReadWriteDataFreeResources::Instance().IsUserGetReward_LogInFacebook());
+}
+
+TEST_F(ServicesTest, WithoutACloudEveryQuestionIsAnswered) {
+    auto& services = PlatformSpecificServicesProvider::Services();
+    IDataCloudSaver& cloud = services.DataCloudSaver();
+    int answers = 0;
+    const DataCallback nothing = [&](const IDataSnapshot& found) {
+        ++answers;
+        EXPECT_EQ(found.GetRawJsonValue(), "");
+        EXPECT_TRUE(found.IsCompleted() && !found.IsFaulted());
+    };
+    cloud.RetrieveData("Tournament/FBToUid/1", nothing);
+    cloud.RetrieveDataWithMainThreadCallback("Tournament/CurrentSeason", nothing);
+    services.UserProfile().GetUidsOfUserFriends([&](const std::vector<std::string>& friends) {
+        ++answers;
+        EXPECT_TRUE(friends.empty());
+    });
+    EXPECT_EQ(answers, 3);
+}
+
+TEST_F(ServicesTest, BackupAndRestoreTellThePlayerAndTheScreens) {
+    IUserProfile& profile = PlatformSpecificServicesProvider::Services().UserProfile();
+    IDataCloudSaver& cloud = PlatformSpecificServicesProvider::Services().DataCloudSaver();
+    NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
+    std::string heard;
+    cloud.OnDataBackupCompletedEvent.Add(message, [&] { heard += "backup "; });
+    cloud.OnDataRestoreCompletedEvent.Add(message, [&] { heard += "restore "; });
+    cloud.AutoBackUpData();
+    EXPECT_FALSE(message.isOpen);
+    profile.BackupData();
+    EXPECT_TRUE(message.isOpen);
+    message.Close();
+    profile.RestoreData();
+    EXPECT_TRUE(message.isOpen);
+    EXPECT_EQ(heard, "backup restore ");
+}
+
 TEST_F(ServicesTest, ANewDayBeginsOncePerStart) {
     const int firstDay = ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex();
-    const auto startAgain = [] {
-        SceneObject::FindByName("ApplicationEntry(Clone)")->Destroy();
-        SceneObject::Copy(Template::Load("Services/ApplicationEntry"));
-        App::Frame(0.1f);
-    };
-    startAgain();
+    StartAgain();
     EXPECT_EQ(ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(), firstDay) << "the same day";
     DateTime::SetNow(DateTime(2026, 12, 28));
-    startAgain();
+    StartAgain();
     EXPECT_EQ(ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(), firstDay + 1) << "three days later";
 }
 
@@ -73,5 +165,9 @@ TEST_F(ServicesTest, RemoteSettingsOutliveTheirService) {
     EXPECT_EQ(settings.GetHolidayStartDay(), 1798000000);
     EXPECT_EQ(settings.GetChanceToShowAskRating(), settings.defaultRemoteSettingValue_askRating)
         << "no number";
-    RemoteSettings::Receive({});
+    KeyValueStore::Close();
+    KeyValueStore::Open(File("/settings.db"));
+    StartAgain();
+    EXPECT_EQ(ApplicationEntry::Instance().ReadWriteRemoteSettingData().GetRatingBehavior(), "tostore")
+        << "nothing new has arrived since";
 }

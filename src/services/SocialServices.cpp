@@ -1,0 +1,93 @@
+#include "services/SocialServices.h"
+
+#include "app/FreeResourceConfig.h"
+#include "app/LifetimeCanvas.h"
+#include "runtime/base/Log.h"
+#include "save/Calendar.h"
+#include "save/Currencies.h"
+#include "save/Maps.h"
+#include "services/Services.h"
+
+namespace varnholt {
+
+using namespace FreeResourceConfig;
+using Store = ReadWriteDataFreeResources;
+
+int ReadDataFacebookServicesReward::GetRewardAmount_Gem(std::string_view rewardID) const {
+    int gems = -1;
+    for (const FBSReward& reward : facebookServicesReward.listReward)
+        if (reward.rewardID == rewardID) gems = reward.rewardAmount_Gem;
+    return gems;
+}
+
+void FacebookServicesEditor::Pay(std::string_view rewardID, std::string_view onceKey) {
+    const int gems = GetFreeResources(rewardID);
+    if (gems < 0) throw std::runtime_error("no reward is called " + std::string(rewardID));
+    ReadWriteDataPlayerCurrency::Instance().ChangeGem(gems, true);
+    Log::Info(std::string(rewardID) + ": " + std::to_string(gems) + " gems");
+    if (!onceKey.empty()) Store::Instance().SetOneTimeRewardStatus(onceKey);
+    LifetimeCanvas::Instance().rewardPopupController->Init({RewardItem(RewardType::Gem, gems, true)});
+}
+
+void FacebookServicesEditor::LogIn() {
+    if (Store::Instance().IsUserGetReward_LogInFacebook()) return;
+    Pay(REWARD_ID_LOGIN, Store::KEY_ONCE_LOGIN);
+    SendEvent_GetFreeResourcesComplete(FreeResourcesType::Login);
+}
+void FacebookServicesEditor::LogOut() { Log::Info("signed out of the social network"); }
+
+void FacebookServicesEditor::LikeFanpage() {
+    if (Store::Instance().IsUserGetReward_LikeFanpage()) return;
+    Pay(REWARD_ID_LIKE_FANPAGE, Store::KEY_ONCE_LIKE_FANPAGE);
+    SendEvent_GetFreeResourcesComplete(FreeResourcesType::LikeFanpage);
+}
+void FacebookServicesEditor::InviteToGroup() {
+    if (Store::Instance().IsUserGetReward_JoinGroup()) return;
+    Pay(REWARD_ID_JOIN_GROUP, Store::KEY_ONCE_JOIN_GROUP);
+    SendEvent_GetFreeResourcesComplete(FreeResourcesType::JoinGroup);
+}
+
+void FacebookServicesEditor::InviteFriend() {
+    Pay(REWARD_ID_INVITE_FRIEND);
+    Store::Instance().SetCurrentGemCollectedByInvite(Store::Instance().GetCurrentGemCollectedByInvite() +
+                                                     GetFreeResources(REWARD_ID_INVITE_FRIEND));
+    SendEvent_GetFreeResourcesComplete(FreeResourcesType::InviteFriend);
+}
+
+void FacebookServicesEditor::ShareFanpage() {
+    Pay(REWARD_ID_SHARE_FANPAGE);
+    SendEvent_GetFreeResourcesComplete(FreeResourcesType::ShareFanpage);
+}
+void FacebookServicesEditor::ShareLinkGame(SceneName sceneName, int currentMapID) {
+    Pay(REWARD_ID_SHARE_LINK_GAME);
+    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_ShareLinkGameComplete(sceneName,
+                                                                                             currentMapID);
+}
+void FacebookServicesEditor::SharePromotionImage(int) { Pay(REWARD_ID_SHARE_PROMOTION_IMAGE); }
+void FacebookServicesEditor::ShareScreenShot() { Pay(REWARD_ID_SHARE_SCREENSHOT); }
+
+int FacebookServicesEditor::GetFreeResources(std::string_view rewardID) const {
+    return readDataFacebookServicesReward->GetRewardAmount_Gem(rewardID);
+}
+void FacebookServicesEditor::SendEvent_GetFreeResourcesComplete(FreeResourcesType freeResourcesType) {
+    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_GetFreeResourcesComplete(
+        freeResourcesType, ReadWriteDataMap::Instance().GetMapIDUnlocked() + 1);
+}
+
+RECORD(FBSReward) {
+    Field("name", &Self::name);
+    Field("rewardID", &Self::rewardID);
+    Field("rewardAmount_Gem", &Self::rewardAmount_Gem);
+    Field("rewardAmount_ItemFreezing", &Self::rewardAmount_ItemFreezing);
+    Field("rewardAmount_ItemMeteor", &Self::rewardAmount_ItemMeteor);
+    Field("rewardAmount_ItemHealingWard", &Self::rewardAmount_ItemHealingWard);
+    Field("rewardAmount_ItemGoldChest", &Self::rewardAmount_ItemGoldChest);
+}
+RECORD(FacebookServicesReward) { Field("listReward", &Self::listReward); }
+
+COMPONENT(ReadDataFacebookServicesReward) { Field("facebookServicesReward", &Self::facebookServicesReward); }
+COMPONENT(FacebookServicesEditor) {
+    Field("readDataFacebookServicesReward", &Self::readDataFacebookServicesReward);
+}
+
+}  // namespace varnholt
