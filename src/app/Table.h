@@ -6,8 +6,8 @@
 //         bool isBoss = false;
 //         static const Columns<Enemy> kColumns;
 //     };
-//     const Columns<Enemy> Enemy::kColumns = {{"id", &Enemy::id}, {"name", &Enemy::name}, {"boss",
-//     &Enemy::isBoss}};
+//     const Columns<Enemy> Enemy::kColumns = {
+//         {"id", &Enemy::id}, {"name", &Enemy::name}, {"boss", &Enemy::isBoss}};
 //
 //     ReadTable<Enemy>("Parameters/enemy_parameter", [&](const Enemy& row) { rows.push_back(row); });
 //
