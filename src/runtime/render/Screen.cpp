@@ -68,6 +68,12 @@ void Screen::Open(Kind kind, int width, int height) {
         SDL_SetHint(SDL_HINT_RENDER_VSYNC, "0");
     }
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("there is no screen");
+    // Without a display the system falls back to drawing unseen, which is of use only to who asked for it.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (kind == Kind::Window && driver == "offscreen" && !SDL_getenv("SDL_VIDEODRIVER")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("there is no display to open a window on");
+    }
     display = std::make_unique<Display>();
     display->kind = kind;
     const Uint32 flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
