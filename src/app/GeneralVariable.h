@@ -18,9 +18,8 @@ inline constexpr std::string_view BUILD_REGION_TAG = "BuildRegion";
 inline constexpr std::string_view DROPPED_GOLD = "DroppedGold";
 
 // Tags of a map's areas and places.
-inline constexpr std::string_view ROAD_TAG = "Road";  // where soldiers can be sent
-inline constexpr std::string_view UN_MOVEABLE_TAG =
-    "UnMoveable";  // where neither heroes nor skills can be sent
+inline constexpr std::string_view ROAD_TAG = "Road";               // where soldiers can be sent
+inline constexpr std::string_view UN_MOVEABLE_TAG = "UnMoveable";  // neither heroes nor skills
 inline constexpr std::string_view TUNNEL_IN_NAME = "TunnelIn";
 inline constexpr std::string_view TUNNEL_OUT_NAME = "TunnelOut";
 inline constexpr std::string_view ANIM_BOSS_IN_MAP = "AnimBossInMap";  // plays a boss's entrance

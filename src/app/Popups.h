@@ -16,8 +16,7 @@ namespace varnholt {
 // What popups and the battlefield must know of each other. GameData has these flags too, and resets them.
 struct PopupFlags {
     static inline bool IsAnyTutorialPopupOpen = false;  // other popups, wave buttons and the map take no taps
-    static inline bool IsAnyPopupOpen =
-        false;  // the map takes no taps. One flag, no count: the last one counts
+    static inline bool IsAnyPopupOpen = false;  // the map takes no taps. No count: the last popup decides
 };
 
 class PopupController : public CustomComponent {

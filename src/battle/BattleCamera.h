@@ -27,8 +27,7 @@ private:
 // One finger moves the map, two come closer. The view never leaves the map.
 class PinchZoomFov : public CustomComponent {
 public:
-    float minFov = 2,
-          maxFov = 0;  // half heights of the view: as near as possible, and as it was at the start
+    float minFov = 2, maxFov = 0;              // half heights of the view: the nearest, and that of the start
     float mapWidth = 12.8f, mapHeight = 9.6f;  // what may be seen, in world units
 
     void TryToMoveToBuildTowerPosition(Vector2 place);  // so that a menu there fits on the screen

@@ -63,8 +63,8 @@ std::vector<float> HeroSkillValues(V... values) {
 class HeroSkillParameter : public Singleton<HeroSkillParameter> {
 public:
     void SetHeroSkillParameter(int heroID, int skillID, std::shared_ptr<HeroSkillParameterBasic> store);
-    HeroSkillParameterBasic* GetHeroSkillsParameter(int heroID,
-                                                    int skillID) const;  // none before its table is read
+    // None before its table is read.
+    HeroSkillParameterBasic* GetHeroSkillsParameter(int heroID, int skillID) const;
     int GetNumberOfMainParam(int heroID, int skillID) const;
     const std::vector<float>& GetMainParams0(int heroID, int skillID) const;
     const std::vector<float>& GetMainParams1(int heroID, int skillID) const;

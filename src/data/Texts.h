@@ -212,8 +212,8 @@ public:
     void SetTowerSkillParameter(const TowerSkillDes& row) { listTowerSkillDes.push_back(row); }
     const std::vector<TowerSkillDes>& GetListTowerSkillDes() const { return listTowerSkillDes; }
     std::string GetTowerUltimateName(int towerId, int towerLevel, int skillID) const;
-    std::string GetTowerUltimateDescription(int towerId, int towerLevel,
-                                            int skillID) const;  // with its numbers
+    // With its numbers.
+    std::string GetTowerUltimateDescription(int towerId, int towerLevel, int skillID) const;
 
 private:
     Levels<TowerDes> listTowerDes;

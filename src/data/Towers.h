@@ -86,8 +86,8 @@ struct TowerDefaultSkill {
 class TowerDefaultSkillParameter : public Singleton<TowerDefaultSkillParameter> {
 public:
     void SetParameter(const TowerDefaultSkill& row);  // ignored if that id is there already
-    const TowerDefaultSkill& GetTowerParameter(int towerID,
-                                               int towerLevel) const;  // the last one, or an empty row
+    // The last one, or an empty row.
+    const TowerDefaultSkill& GetTowerParameter(int towerID, int towerLevel) const;
 
 private:
     std::vector<TowerDefaultSkill> listTowerDefaultSkillParams;

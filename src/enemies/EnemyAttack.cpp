@@ -8,6 +8,7 @@
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
+#include "units/Effects.h"
 #include "units/Targeting.h"
 
 namespace varnholt {
@@ -21,6 +22,8 @@ void EnemyFindTargetController::AddTarget(CharacterModel* unit) {
 // --- how ---------------------------------------------------------------------------------------------------
 
 void EnemyAttackController::Initialize() {
+    castEffectOnDieTarget = GetComponent<CastEffectOnDiedTarget>();
+    if (bulletTemplate) Pool::Register(*bulletTemplate, 1);
     enemyModel->OnHitAllyEvent.Add(*this, &EnemyAttackController::OnHitAlly);
     enemyModel->buffsHolder->OnBuffValueChanged.Add(*this, &EnemyAttackController::OnBuffValueChanged);
 }
@@ -59,6 +62,7 @@ int EnemyAttackController::RollDamage(int min, int max, int parts) const {
 }
 
 void EnemyAttackController::DamageToAlly(CharacterModel& unit) {
+    if (castEffectOnDieTarget) castEffectOnDieTarget->CastEffect(unit.transform());
     const Enemy& row = enemyModel->OriginalParameter;
     unit.ProcessDamage(
         DamageType::Melee,
@@ -84,6 +88,11 @@ Routine EnemyAttackController::CreateBullet() {
 
 // --- shots -------------------------------------------------------------------------------------------------
 
+void EnemyBulletController::OnCreate() {
+    castEffectOnDieTarget = GetComponent<CastEffectOnDiedTarget>();
+    explosionInTarget = GetComponent<ExplosionInTarget>();
+}
+
 void EnemyBulletController::Init(CharacterModel& unit, int physicsDamage) {
     targetModel = unit;
     commonAttackDamageSender = {.physicsDamage = physicsDamage};
@@ -101,7 +110,7 @@ void EnemyBulletController::OnFixedStep() {
     counter += Clock::FixedStep();
     currentSpeed += Clock::FixedStep() * speedUpOverTime;
     if (targetModel) aimPoint = targetModel->transform().Position();
-    if (std::abs(aimPoint.x) >= kEdgeOfTheMap) return End();
+    if (std::abs(aimPoint.x) >= kEdgeOfTheMap) return EndWithoutHit();
 
     const float whole = (aimPoint - originPoint).Length(), left = (aimPoint - myVirtualPosition).Length();
     const float share = whole > 0 ? std::min(1.f, counter * currentSpeed / whole) : 1;
@@ -112,8 +121,14 @@ void EnemyBulletController::OnFixedStep() {
                  whole * ballisticOffset;
     transform().SetPosition(myVirtualPosition + Vector2{0, height});
     if (left > hitDistance) return;
-    if (GameTools::IsValidCharacter(targetModel))
-        targetModel->ProcessDamage(DamageType::Range, commonAttackDamageSender);
+    if (!GameTools::IsValidCharacter(targetModel)) return EndWithoutHit();
+    if (explosionInTarget) explosionInTarget->CastExplosion(targetModel->transform());
+    targetModel->ProcessDamage(DamageType::Range, commonAttackDamageSender);
+    End();
+}
+
+void EnemyBulletController::EndWithoutHit() {
+    if (castEffectOnDieTarget) castEffectOnDieTarget->CastEffect(transform());
     End();
 }
 

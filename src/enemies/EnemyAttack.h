@@ -5,6 +5,9 @@
 
 namespace varnholt {
 
+class CastEffectOnDiedTarget;
+class ExplosionInTarget;
+
 // Whom an enemy fights.
 class EnemyFindTargetController : public EnemyController {
 public:
@@ -17,7 +20,8 @@ public:
     void OnReturnPool() override { Target = nullptr; }
 };
 
-// How an enemy strikes and shoots. Its machine says when; a blow lands when its animation says so.
+// How an enemy strikes and shoots. Its machine says when; a blow lands when its animation says so. With a
+// CastEffectOnDiedTarget beside it, that effect is seen on whoever is struck.
 class EnemyAttackController : public EnemyController {
 public:
     std::vector<std::string> reduceAttackDamageByPercentageBuffKeys{"DecreaseAttackByPercentage"};
@@ -47,9 +51,11 @@ private:
 
     float cooldownTime = 0, attackRangeMax = 0;
     float damageRatio = 1;
+    Ref<CastEffectOnDiedTarget> castEffectOnDieTarget;
 };
 
-// A shot of an enemy. It flies in an arc and follows its target.
+// A shot of an enemy. It flies in an arc and follows its target. What stands beside it shows how it ends: an
+// ExplosionInTarget when it hits, a CastEffectOnDiedTarget when it does not.
 class EnemyBulletController : public CustomComponent {
 public:
     float originSpeed = 3, speedUpOverTime = 0.5f;  // world units a second, and how much is added each second
@@ -61,10 +67,12 @@ public:
     void Init(CharacterModel& unit, int physicsDamage);
 
 protected:
+    void OnCreate() override;
     void OnFixedStep() override;
 
 private:
     void End();
+    void EndWithoutHit();
 
     Ref<CharacterModel> targetModel;
     CommonAttackDamage commonAttackDamageSender;
@@ -72,6 +80,8 @@ private:
     Vector2 myVirtualPosition;  // on the straight way
     float counter = 0, currentSpeed = 0;
     bool activeTrajectoryShot = false;
+    Ref<CastEffectOnDiedTarget> castEffectOnDieTarget;
+    Ref<ExplosionInTarget> explosionInTarget;
 };
 
 }  // namespace varnholt

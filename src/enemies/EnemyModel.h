@@ -53,8 +53,9 @@ public:
     void SetParameter(int id, int level);
 
     void ProcessDamage(DamageType damageType, const CommonAttackDamage& commonAttackDamage);
+    // And perhaps a debuff.
     void ProcessDamage(DamageType damageType, const CommonAttackDamage& commonAttackDamage,
-                       const EffectAttack& effectAttack);  // and perhaps a debuff
+                       const EffectAttack& effectAttack);
     void ProcessEffect(std::string_view buffKey, int effectValue, float effectDuration,
                        DamageFXType damageFXType);
 

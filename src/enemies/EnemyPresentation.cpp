@@ -13,6 +13,7 @@
 #include "runtime/scene/Describe.h"
 #include "units/Effects.h"
 #include "units/Pickups.h"
+#include "units/UnitSounds.h"
 
 namespace varnholt {
 
@@ -65,9 +66,7 @@ void EnemySoundController::PlayDead() {
     if (Random::Percent(playDeadSoundRate)) Play(dead);
 }
 
-void EnemySoundController::Play(const AudioClip& clip) {
-    if (Config::Instance().Sound() && clip) audioSource->Play(clip);
-}
+void EnemySoundController::Play(const AudioClip& clip) { PlayInBattle(*audioSource, clip); }
 
 // --- what it leaves behind ---------------------------------------------------------------------------------
 

@@ -34,8 +34,8 @@ struct LineData {
 struct MonsterPathAnchor {
     int curLineIndex = 0;
     int pathSegmentId = 0;
-    float lenProgress =
-        0;  // from the segment's first point; on the outer segments it may lie beyond their ends
+    // From the segment's first point. On the outer segments it may lie beyond their ends.
+    float lenProgress = 0;
     const LineData* lineData = nullptr;
 
     Vector3 pos() const;
@@ -45,8 +45,8 @@ struct MonsterPathAnchor {
 // EnemyModel::SetPath.
 class MonsterPathData {
 public:
-    explicit MonsterPathData(int lineIndex,
-                             std::function<void()> onComplete = {});  // from the line's beginning
+    // From the line's beginning.
+    explicit MonsterPathData(int lineIndex, std::function<void()> onComplete = {});
     // From the point nearest to a place: of this line, or of all.
     MonsterPathData(int lineIndex, const Vector3& position, std::function<void()> onComplete = {});
     explicit MonsterPathData(const Vector3& position, std::function<void()> onComplete = {});

@@ -14,9 +14,8 @@ public:
     Ref<StarGroupController> starGroupController;
     std::vector<Ref<SceneObject>> listFlagObject;  // of a victory: easy, normal, hard
     Ref<SceneObject> lockObject;
-    Ref<SceneObject> openPlace,
-        wonPlace;          // before the first victory and after it; the flags belong to the second
-    bool lockMap = false;  // not there yet
+    Ref<SceneObject> openPlace, wonPlace;  // before the first victory and after it, with the flags
+    bool lockMap = false;                  // not there yet
 
     void OnClick() override;
     void ViewLock();

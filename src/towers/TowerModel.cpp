@@ -10,6 +10,7 @@
 #include "towers/TowerAttack.h"
 #include "towers/TowerFindEnemyController.h"
 #include "towers/TowerPresentation.h"
+#include "towers/TowerUltimate.h"
 #include "towers/ui/BuildRegion.h"
 #include "towers/ui/RangeCircle.h"
 #include "towers/ui/UpgradeTowerPopup.h"
@@ -46,6 +47,7 @@ void TowerModel::OnCreate() {
     towerAttackController = GetComponentInChildren<TowerAttackController>();
     towerFindEnemyController = GetComponentInChildren<TowerFindEnemyController>();
     towerSoundController = GetComponent<TowerSoundController>();
+    towerUltimateController = GetComponentInChildren<TowerUltimateController>(true);
     controllers = GetComponentsInChildren<TowerController>(true);
     for (TowerController* controller : controllers) {
         controller->towerModel = this;

@@ -1,13 +1,12 @@
 #include "towers/TowerPresentation.h"
 
-#include "app/UISoundManager.h"
-#include "app/Volumes.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/animation/Animator.h"
 #include "runtime/scene/Describe.h"
 #include "towers/TowerAttack.h"
 #include "towers/TowerFindEnemyController.h"
 #include "towers/TowerModel.h"
+#include "units/UnitSounds.h"
 
 namespace varnholt {
 
@@ -41,7 +40,7 @@ void TowerAnimationController::PlayAnimAttack(int index) { listAnim.at(size_t(in
 // --- heard -------------------------------------------------------------------------------------------------
 
 static void PlayOneOf(AudioSource& source, const std::vector<AudioClip>& clips, int index) {
-    if (index >= 0 && index < int(clips.size())) PlaySound(source, clips[size_t(index)]);
+    if (index >= 0 && index < int(clips.size())) PlayInBattle(source, clips[size_t(index)]);
 }
 
 void TowerSoundController::OnCreate() {
@@ -52,23 +51,15 @@ void TowerSoundController::OnCreate() {
             *this, [this](BulletModel*, EnemyModel*) { PlayAttack(); });
 }
 
-void TowerSoundController::Play(const AudioClip& clip) { PlaySound(*audioSourceNormal, clip); }
+void TowerSoundController::Play(const AudioClip& clip) { PlayInBattle(*audioSourceNormal, clip); }
 void TowerSoundController::PlayCastSkillSound(int skill) { PlayOneOf(*audioSourceSkill, castSkill, skill); }
 void TowerSkillsSoundController::PlayCastSkillSound(int skill) { PlayOneOf(*audioSource, castSkill, skill); }
 
 void TowerControlSoundController::Play(const std::vector<AudioClip>& clips, int towerID) {
     PlayOneOf(*audioSource, clips, towerID);
 }
-void TowerControlSoundController::PlayUpgradeUltimate() { PlaySound(*audioSource, upgradeUltimate); }
-void TowerControlSoundController::PlaySell() { PlaySound(*audioSource, sell); }
-
-static float GameplayVolume() {
-    const UISoundManager* sounds = UISoundManager::Existing();
-    return sounds ? sounds->readDataVolumeAdjust->GetVolume_GameplayEffect() : 1;
-}
-void TowerSoundController::OnFrame() { audioSourceNormal->volume = GameplayVolume(); }
-void TowerSkillsSoundController::OnFrame() { audioSource->volume = GameplayVolume(); }
-void TowerControlSoundController::OnFrame() { audioSource->volume = GameplayVolume(); }
+void TowerControlSoundController::PlayUpgradeUltimate() { PlayInBattle(*audioSource, upgradeUltimate); }
+void TowerControlSoundController::PlaySell() { PlayInBattle(*audioSource, sell); }
 
 COMPONENT(TowerAnimationController) {
     Field("listAnim", &Self::listAnim);

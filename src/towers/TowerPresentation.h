@@ -39,8 +39,8 @@ private:
 
 class TowerSoundController : public TowerController {
 public:
-    Ref<TowerAttackSingleTargetCommonController>
-        towerAttackSingleTargetCommonController;  // whose shots are heard
+    // Whose shots are heard.
+    Ref<TowerAttackSingleTargetCommonController> towerAttackSingleTargetCommonController;
     AudioClip attack, hitEnemyWithArmor, hitEnemyWithoutArmor, explosion;
     std::vector<AudioClip> castSkill;  // by the number of the skill
 
@@ -52,7 +52,6 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnFrame() override;
 
 private:
     void Play(const AudioClip& clip);
@@ -69,7 +68,6 @@ public:
 
 protected:
     void OnCreate() override { audioSource = GetComponent<AudioSource>(); }
-    void OnFrame() override;
 
 private:
     Ref<AudioSource> audioSource;
@@ -88,7 +86,6 @@ public:
 
 protected:
     void OnCreate() override { audioSource = object().AddComponent<AudioSource>(); }
-    void OnFrame() override;
 
 private:
     void Play(const std::vector<AudioClip>& clips, int towerID);

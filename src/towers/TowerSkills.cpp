@@ -69,6 +69,7 @@ void TowerSkillProduceGold::AutoCollect() {
 void TowerSkillSlowNearbyEnemies::OnAppear() {
     param = Row(towerID, towerLevel);
     SpawnFX::InitFX(SpawnFX::EFFECT_ELECTRIC);
+    if (slowEffect) slowEffect->SetActive(false);
 }
 
 void TowerSkillSlowNearbyEnemies::OnFrame() {

@@ -39,8 +39,8 @@ private:
 
     int goldProduce = 0;
     float cooldownTimeProduce = 0, cooldownTimeProduceTracking = 0;  // seconds
-    float cooldownTimeAutoCollect = 0,
-          cooldownTimeAutoCollectTracking = 0;  // runs while there is gold to bank
+    // Runs while there is gold to bank.
+    float cooldownTimeAutoCollect = 0, cooldownTimeAutoCollectTracking = 0;
     bool isProducingGold = false;
 };
 

@@ -11,8 +11,8 @@ class TowerUltimateCommon : public CustomComponent {
 public:
     bool unlock = false;
 
-    virtual void UnlockUltimate(
-        int ultiLevel);  // that step was bought, from 0 on; its values replace the earlier ones
+    // That step was bought, from 0 on. Its values replace the earlier ones.
+    virtual void UnlockUltimate(int ultiLevel);
     virtual void InitTowerModel(TowerModel& towerModel);  // its tower begins to work
     virtual void OnReturnPool() { unlock = false; }       // ends whatever is under way
 };

@@ -12,14 +12,20 @@ namespace varnholt {
 void EffectController::OnCreate() {
     shown = GetComponentInChildren<Renderer>(true);
     authoredScale = transform().LocalScale();
-    if (shown) authoredAlpha = shown->color.a;
+    if (!shown) return;
+    authoredAlpha = shown->color.a;
+    authoredLayer = shown->sortingLayer;
+    authoredOrder = shown->sortingOrder;
 }
 
 // The next use begins as the first one did.
 void EffectController::OnDisable() {
     Target = nullptr;
     transform().SetLocalScale(authoredScale);
-    if (shown) shown->color.a = authoredAlpha;
+    if (!shown) return;
+    shown->color.a = authoredAlpha;
+    shown->sortingLayer = authoredLayer;
+    shown->sortingOrder = authoredOrder;
 }
 
 // An earlier use may have left a return behind.
@@ -89,6 +95,11 @@ void CastEffectOnDiedTarget::CastEffect(const Transform& targetTransform) const 
     if (isLayerOverTarget) effect.SetLayerOverTarget(targetTransform.object());
 }
 
+void ExplosionInTarget::CastExplosion(Transform& targetTransform) const {
+    if (!targetTransform.object().IsActive()) return;
+    SpawnFX::Instance().GetEffect(explosionFXName).Init(explosionDuration, targetTransform);
+}
+
 // --- the pool ----------------------------------------------------------------------------------------------
 
 static const SceneObject& TemplateOf(std::string_view effectName) {
@@ -100,6 +111,14 @@ static const SceneObject& TemplateOf(std::string_view effectName) {
 
 void SpawnFX::InitFX(std::string_view effectName, int numberOfAllocate) {
     Pool::Register(TemplateOf(effectName), numberOfAllocate);
+}
+
+void InitFXsByName::OnCreate() {
+    for (const std::string& name : effectName) SpawnFX::InitFX(name);
+}
+
+void InitPoolFXByName::InitPoolFXs() {
+    for (const std::string& name : listEffectsName) SpawnFX::InitFX(name);
 }
 
 EffectController& SpawnFX::GetEffect(std::string_view effectName) {
@@ -121,6 +140,15 @@ COMPONENT(CastEffectOnDiedTarget) {
     Field("effectName", &Self::effectName);
     Field("effectDuration", &Self::effectDuration);
     Field("isLayerOverTarget", &Self::isLayerOverTarget);
+}
+COMPONENT(ExplosionInTarget) {
+    Field("explosionDuration", &Self::explosionDuration);
+    Field("explosionFXName", &Self::explosionFXName);
+}
+COMPONENT(InitFXsByName) { Field("effectName", &Self::effectName); }
+COMPONENT(InitPoolFXByName) {
+    Field("listEffectsName", &Self::listEffectsName);
+    Call("InitPoolFXs", &Self::InitPoolFXs);
 }
 COMPONENT(SpawnFX) {}
 

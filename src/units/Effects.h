@@ -42,9 +42,11 @@ private:
     Ref<Renderer> shown;
     Vector3 authoredScale;
     float authoredAlpha = 1;
+    SortingLayer authoredLayer = SortingLayer::Default;
+    int authoredOrder = 0;
 };
 
-// Casts its effect where something ended: a shot that came too late, for example.
+// Casts its effect where something ended or struck: a shot that came too late, or the blow of a club.
 class CastEffectOnDiedTarget : public Component {
 public:
     std::string effectName;
@@ -52,6 +54,35 @@ public:
     bool isLayerOverTarget = false;
 
     void CastEffect(const Transform& targetTransform) const;
+};
+
+// Casts its effect on whoever was hit, and it goes with him.
+class ExplosionInTarget : public Component {
+public:
+    float explosionDuration = 0;
+    std::string explosionFXName;
+
+    void CastExplosion(Transform& targetTransform) const;  // not on one that is gone already
+};
+
+// Makes effects ready while a battle loads, so that the first of each does not hold up a frame.
+class InitFXsByName : public Component {
+public:
+    std::vector<std::string> effectName;
+
+protected:
+    void OnCreate() override;
+};
+
+// The same for effects that need the whole scene when they are made.
+class InitPoolFXByName : public Component {
+public:
+    std::vector<std::string> listEffectsName;
+
+    void InitPoolFXs();
+
+protected:
+    void OnStart() override { InitPoolFXs(); }
 };
 
 // The pool of all effects, one for each battle.
@@ -82,7 +113,7 @@ public:
         BUFF_SPEED_ON_TOWER = "BuffSpeedOnTower", POISON_AREA = "PoisonArea", STORM = "Storm",
         EFFECT_HEAL_0 = "HealFX0", EFFECT_HEAL_1 = "HealFX1", EFFECT_HEAL_2 = "HealFX2";
 
-    // Makes some ready, so that the first one does not hold up a frame.
+    // Makes some ready.
     static void InitFX(std::string_view effectName, int numberOfAllocate = 1);
     // Not shown yet: place it, then Init it.
     EffectController& GetEffect(std::string_view effectName);

@@ -1,5 +1,7 @@
 #include "units/UnitSounds.h"
 
+#include <utility>
+
 #include "app/Config.h"
 #include "app/UISoundManager.h"
 #include "app/Volumes.h"
@@ -12,23 +14,21 @@ static float EffectVolume() {
     return sounds ? sounds->readDataVolumeAdjust->GetVolume_GameplayEffect() : 1;
 }
 
+void PlayInBattle(AudioSource& source, const AudioClip& clip) {
+    source.volume = EffectVolume();
+    PlaySound(source, clip);
+}
+
 void UnitSoundController::OnCreate() {
     audioSource = GetComponent<AudioSource>();
     audioSource->playsWhilePaused = true;
 }
 
-void UnitSoundController::Play(const AudioClip& clip) {
-    audioSource->volume = EffectVolume();
-    PlaySound(*audioSource, clip);
-}
-
-void FXSoundController::OnEnable() {
-    OnFrame();
-    PlaySound(*this, clip);
-}
-
 // Sound may be switched off while it lasts.
-void FXSoundController::OnFrame() { volume = Config::Instance().Sound() ? EffectVolume() : 0; }
+void FXSoundController::OnFrame() {
+    volume = Config::Instance().Sound() ? EffectVolume() : 0;
+    if (std::exchange(isNew, false)) PlaySound(*this, clip);
+}
 
 COMPONENT(UnitSoundController) {
     Field("select", &Self::select);

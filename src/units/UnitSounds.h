@@ -5,6 +5,9 @@
 
 namespace varnholt {
 
+// Plays a sound of the battlefield in place of what the source was playing, as loud as all of them are.
+void PlayInBattle(AudioSource& source, const AudioClip& clip);
+
 // The voice of a hero or soldier. Its animations call the three attacks; any clip may be missing.
 class UnitSoundController : public CustomComponent {
 public:
@@ -21,7 +24,7 @@ protected:
     void OnCreate() override;
 
 private:
-    void Play(const AudioClip& clip);
+    void Play(const AudioClip& clip) { PlayInBattle(*audioSource, clip); }
 
     Ref<AudioSource> audioSource;
 };
@@ -29,8 +32,11 @@ private:
 // What an effect sounds like, each time it appears: "FXSoundController": {"clip": "effects/summon"}
 class FXSoundController : public AudioSource {
 protected:
-    void OnEnable() override;
+    void OnEnable() override { isNew = true; }
     void OnFrame() override;
+
+private:
+    bool isNew = false;  // what a pool makes ready appears, too, but not for a whole frame
 };
 
 }  // namespace varnholt

@@ -224,6 +224,10 @@ TEST_F(SoundPlayers, EffectsAreHeardEachTimeTheyAppear) {
         source.SetActive(false);
         source.Stop();
         source.SetActive(true);
+        source.SetActive(false);
+        EXPECT_FALSE(source.IsPlaying()) << "a pool has made it ready";
+        source.SetActive(true);
+        App::Frame(0.02f);
         EXPECT_EQ(source.IsPlaying(), on);
     }
     Config::Instance().SetSound(false);

@@ -1,4 +1,5 @@
 #include "enemies/Battlefield.h"
+#include "runtime/scene/Pool.h"
 #include "units/Fighter.h"
 
 using namespace varnholt;
@@ -23,6 +24,10 @@ protected:
         Pass(1);
         return unit;
     }
+    static int HitsSeen() {  // by now they are over
+        const Pool* hits = Pool::Find("StoneHit");
+        return hits ? hits->FreeCount() : 0;
+    }
 };
 
 }  // namespace
@@ -31,9 +36,11 @@ TEST_F(EnemyShots, FollowTheirTarget) {
     const Fighter& unit = ShotAt([](Fighter& fighter) { fighter.transform().SetPosition({-3.5f, 1}); });
     EXPECT_GE(unit.taken, 10);
     EXPECT_LT(unit.taken, 20);
+    EXPECT_EQ(HitsSeen(), 1);
 }
 
 TEST_F(EnemyShots, DoNothingToTheDeadOrBeyondTheMap) {
     EXPECT_EQ(ShotAt([](Fighter& fighter) { fighter.IsAlive = false; }).taken, 0);
     EXPECT_EQ(ShotAt([](Fighter& fighter) { fighter.transform().SetPosition({7, 0}); }).taken, 0);
+    EXPECT_EQ(HitsSeen(), 0);
 }

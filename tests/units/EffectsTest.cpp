@@ -1,7 +1,9 @@
 #include "units/Effects.h"
 
 #include "runtime/Probe.h"
+#include "runtime/render/SpriteRenderer.h"
 #include "runtime/scene/Pool.h"
+#include "runtime/scene/Template.h"
 #include "units/HealthBars.h"
 
 using namespace varnholt;
@@ -44,6 +46,51 @@ TEST_F(Effects, AreAsLargeAsWhomTheyBelongTo) {
     EXPECT_EQ(effect.transform().LocalScale().x, 0.5f);
     effect.Init(1, unit, 32);
     EXPECT_EQ(effect.transform().LocalScale().x, 0.5f);
+}
+
+TEST_F(Effects, StandInFrontOfWhomTheyBelongToForOneUse) {
+    auto& picture = SceneObject::Create("picture").AddComponent<SpriteRenderer>();
+    picture.sortingOrder = 5;
+    const auto orderOf = [](const EffectController& effect) {
+        return effect.GetComponentInChildren<Renderer>(true)->sortingOrder;
+    };
+    EffectController& stars = Stars();
+    const int authored = orderOf(stars);
+    stars.Init(1, unit);
+    stars.SetLayerOverTarget(picture.object());
+    EXPECT_EQ(orderOf(stars), 6);
+    stars.ReturnPool();
+    EXPECT_EQ(orderOf(Stars()), authored);
+}
+
+TEST_F(Effects, AnExplosionGoesWithWhomItHit) {
+    auto& caster = SceneObject::Create("shot").AddComponent<ExplosionInTarget>();
+    caster.explosionFXName = SpawnFX::EFFECT_STUN;
+    caster.explosionDuration = 1;
+    const auto shown = [] { return SpawnFX::Instance().GetComponentsInChildren<EffectController>(); };
+    unit.SetActive(false);
+    caster.CastExplosion(unit);
+    EXPECT_TRUE(shown().empty());
+    unit.SetActive(true);
+    caster.CastExplosion(unit);
+    unit.SetPosition({3, 4});
+    InFrames(1, 0.1f);
+    ASSERT_EQ(shown().size(), 1u);
+    EXPECT_EQ(shown()[0]->transform().Position(), (Vector3{3, 4}));
+}
+
+TEST_F(Effects, AreMadeReadyByLists) {
+    SceneObject::Copy(Template::FromText("scene", R"({"components": {
+        "InitFXsByName": {"effectName": ["Slow", "Root"]}, "InitPoolFXByName": {"listEffectsName": ["Bleed", "Slow"]}}})"));
+    const auto ready = [](const char* name) {
+        const Pool* pool = Pool::Find(name);
+        return pool ? pool->FreeCount() : 0;
+    };
+    EXPECT_EQ(ready("Slow") + ready("Root"), 2);
+    EXPECT_EQ(ready("Bleed"), 0);
+    InFrames(1);
+    EXPECT_EQ(ready("Bleed"), 1);
+    EXPECT_EQ(ready("Slow"), 2);
 }
 
 TEST_F(Effects, AHealthBarIsSeenWhenSomethingIsMissing) {

@@ -9,8 +9,8 @@ namespace varnholt::ORU::Core {
 class ISoundFxManager {
 public:
     virtual ~ISoundFxManager() = default;
-    virtual int PlayEffect(const AudioClip& clip,
-                           float volumeScale) = 0;         // answers its id; -1: nothing was played
+    // Answers its id; -1: nothing was played.
+    virtual int PlayEffect(const AudioClip& clip, float volumeScale) = 0;
     virtual void TryStopEffect(int effectInstanceId) = 0;  // unless a newer one took its channel
 };
 

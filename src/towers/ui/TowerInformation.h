@@ -39,8 +39,8 @@ public:
 class NextLevelInformationPopup : public CustomComponent {
 public:
     Ref<Text> nameText, descriptionText;
-    float distance =
-        325;  // pixels from the middle of the menu to that of the panel, towards the middle of the screen
+    // Pixels from the middle of the menu to that of the panel, towards the middle of the screen.
+    float distance = 325;
 
     void Init(int towerID, int level, Transform& menu);
     void Close() { SetActive(false); }
