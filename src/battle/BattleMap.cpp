@@ -109,7 +109,7 @@ void BattleMap::AddGoal(const runtime::MapData& data) {
 // They wait on the road, in front of the last house.
 void BattleMap::AddHeroes(const runtime::MapData& data) {
     constexpr int kHeroes = 3;
-    constexpr float kFromGoal = 2.2f, kBetween = 0.7f;
+    constexpr float kFromGoal = 2, kBetween = 0.95f;
     const std::vector<Vector2>& road = data.gates.at(0).road;
     auto& starts = HeroStartPositionManager::Instance().listStartPosition;
     for (int i = 0; i < kHeroes; ++i)

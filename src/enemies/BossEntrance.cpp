@@ -13,7 +13,7 @@ namespace varnholt {
 void BossEntrance::OnAppear() { CustomInvoke(&BossEntrance::LookAtHim, 0); }  // by then he stands at his gate
 
 void BossEntrance::LookAtHim() {
-    constexpr float kSeconds = 3, kNear = 3;
+    constexpr float kSeconds = 3, kNear = 2.3f;
     CameraController::Instance().pinchZoomFov->MoveAndZoomToPosition(enemyModel->transform().Position(),
                                                                      kSeconds, kNear);
     Gameplay::UIRootController::Instance().uICinematicEffectController->OpenCinematic();
