@@ -13,6 +13,8 @@
 
 namespace varnholt {
 
+static constexpr Color kAway{0.55f, 0.52f, 0.57f, 1};  // of heroes who don't come along
+
 static std::string ShownLevel(int heroID) {
     return std::to_string(ReadWriteDataHero::Instance().GetCurrentHeroLevel(heroID) + 1);
 }
@@ -31,7 +33,7 @@ void HeroSlotController::InitHeroSlot(int newSlot, int newHeroID) {
     button->interactable = true;
     SetHeroAvatar();
     SetHeroLevel();
-    boosterObj->SetActive(GameTools::cachedHavingBooster);
+    boosterObj->SetActive(GameTools::cachedHavingBooster && !isClosed);
     boosterText->text = Format("x{0}", GameTools::cachedBoosterMultiplier);
     emptyView->SetActive(false);
     filledView->SetActive(false);
@@ -49,7 +51,15 @@ void HeroSlotController::ViewUnChoose() {
     button->interactable = false;
     heroLevelText->text.clear();
     filledView->SetActive(false);
-    emptyView->SetActive(true);
+    emptyView->SetActive(!isClosed);
+}
+
+void HeroSlotController::SetClosed(bool closed) {
+    isClosed = closed;
+    closedView->SetActive(closed);
+    lockImage->SetActive(closed);
+    image->color = closed ? kAway : Color{};
+    emptyView->SetActive(!closed && !IsInitValue);
 }
 
 void HeroSlotController::SetDefaultValue() {
@@ -78,6 +88,10 @@ void HeroesSelectedGroupController::InitHeroesSlot() {
     InitDefaultValue();
     for (int i = 0; i < int(listHeroesSlot.size()); ++i)
         i < maxHeroCanBring ? listHeroesSlot[size_t(i)]->Show() : listHeroesSlot[size_t(i)]->Hide();
+}
+
+void HeroesSelectedGroupController::CloseSlots(int first) {
+    for (int i = 0; i < int(listHeroesSlot.size()); ++i) listHeroesSlot[size_t(i)]->SetClosed(i >= first);
 }
 
 void HeroesSelectedGroupController::InitDefaultValue() {
@@ -133,7 +147,7 @@ void HeroSelectButtonController::SetHeroLevel() { heroLevelText->text = ShownLev
 // Those that can come stand first.
 void HeroSelectButtonController::UpdateStatus() {
     const bool owned = ReadWriteDataHero::Instance().IsHeroOwned(heroID);
-    image->color = owned ? Color{} : Color{0.55f, 0.52f, 0.57f, 1};
+    image->color = owned ? Color{} : kAway;
     lockImage->SetActive(!owned);
     heroLevelText->SetActive(owned);
     transform().SetSiblingIndex(owned ? 0 : -1);
@@ -227,6 +241,8 @@ COMPONENT(HeroesInputGroupController) {
 COMPONENT(HeroSlotController, ButtonController) {
     Field("filledView", &Self::filledView);
     Field("emptyView", &Self::emptyView);
+    Field("closedView", &Self::closedView);
+    Field("lockImage", &Self::lockImage);
     Field("image", &Self::image);
     Field("heroLevelText", &Self::heroLevelText);
     Field("boosterText", &Self::boosterText);

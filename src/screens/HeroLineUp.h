@@ -24,11 +24,14 @@ public:
 class HeroSlotController : public ButtonController {
 public:
     Ref<SceneObject> filledView, emptyView;
+    Ref<SceneObject> closedView,
+        lockImage;  // where the map has no room for its hero: empty, and on his picture
     Ref<Image> image;
     Ref<Text> heroLevelText, boosterText;
     Ref<SceneObject> boosterObj;
     int slot = 0, heroID = -1;
     bool IsInitValue = false;  // a hero stands here
+    bool isClosed = false;     // but he stays at home
     Ref<HeroesInputGroupController> heroesInputGroupController;
 
     void Init(HeroesInputGroupController& group) { heroesInputGroupController = group; }
@@ -38,6 +41,7 @@ public:
     void SetDefaultValue();
     void SetHeroAvatar();
     void SetHeroLevel();
+    void SetClosed(bool closed);
     void Show() { SetActive(true); }
     void Hide() { SetActive(false); }
 
@@ -58,6 +62,7 @@ public:
 
     int MaxHeroCanBring() const { return maxHeroCanBring; }
     void InitHeroesSlot();
+    void CloseSlots(int first);  // this one and all behind it; the others open
     void InitDefaultValue();
     void ChooseHero(int heroID);
     void UnChooseHero(int slot) { listHeroesIDSelected.at(size_t(slot)) = -1; }

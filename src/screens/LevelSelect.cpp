@@ -28,6 +28,8 @@ void MapLevelSelectPopupController::Init(int mapID) {
     place->Show(mapID);
     starGroupController->DisplayStarGroup(ReadWriteDataMap::Instance().GetStarEarnedByMap(mapID));
     heroesInputGroupController->heroesSelectedController->InitHeroesSlot();
+    heroesInputGroupController->heroesSelectedController->CloseSlots(
+        MapRuleParameter::Instance().GetMaxHeroAllowed(mapID));
     heroesInputGroupController->heroesSelectController->InitListHeroToSelect();
     powerUpItemGroupController->RefreshPowerupItems();
     gameModeSelectGroupController->ChooseDefault();
