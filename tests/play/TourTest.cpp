@@ -1,15 +1,34 @@
-// A walk through the whole program, from its start. With VARNHOLT_SHOTS set to a folder (./test shots DIR) it leaves a picture
-// of all that it sees.
+// Walks through the whole program. With VARNHOLT_SHOTS set to a folder (./test shots DIR) they leave a picture of all that they
+// see; VARNHOLT_SIZE (such as 1600x720) and VARNHOLT_LANGUAGE (such as lg_german) choose another screen.
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <cstdio>
 #include <filesystem>
 
+#include "app/Config.h"
+#include "app/GameApplication.h"
+#include "app/LifetimeCanvas.h"
+#include "app/MiddleDelivery.h"
+#include "battle/GameData.h"
+#include "battle/GameplayManager.h"
+#include "data/MapRules.h"
+#include "enemies/EnemyModel.h"
+#include "enemies/WaveButtons.h"
 #include "Game.h"
+#include "Hand.h"
+#include "heroes/HeroesManager.h"
+#include "heroes/HeroModel.h"
 #include "play/Player.h"
 #include "runtime/base/Random.h"
 #include "runtime/render/Screen.h"
+#include "runtime/scene/Scenes.h"
 #include "runtime/storage/Files.h"
+#include "save/Heroes.h"
+#include "save/Maps.h"
+#include "towers/TowerModel.h"
+#include "towers/ui/BuildRegion.h"
 
 using namespace runtime;
 using namespace varnholt;
@@ -19,8 +38,10 @@ protected:
     Tour() {
         Random::Seed(1);
         Files::SetPrivateFolder(folder);
-        if (pictures) Screen::Open(Screen::Kind::Unseen);
+        if (pictures) OpenScreen();
         Game::Start();
+        if (const char* language = std::getenv("VARNHOLT_LANGUAGE"))
+            Config::Instance().SetLanguageID(language);
         player.look = [this](const std::string& what) { Show(what); };
     }
     ~Tour() override {
@@ -29,10 +50,53 @@ protected:
         std::filesystem::remove_all(folder);
     }
 
+    static void OpenScreen() {
+        int width = 1280, height = 720;
+        if (const char* size = std::getenv("VARNHOLT_SIZE")) std::sscanf(size, "%dx%d", &width, &height);
+        Screen::Open(Screen::Kind::Unseen, width, height);
+    }
+
     void Show(const std::string& what) {
         if (!pictures) return;
         const std::string number = std::to_string(1000 + ++taken).substr(1);
-        Screen::SavePicture(std::string(pictures) + "/" + number + "-" + what + ".png");
+        const std::string name = testing::UnitTest::GetInstance()->current_test_info()->name();
+        Screen::SavePicture(std::string(pictures) + "/" + name + "-" + number + "-" + what + ".png");
+    }
+    // What opens at a tap, and closes by the back key.
+    void Visit(const std::string& what, std::string_view button) {
+        ASSERT_TRUE(player.TapOn(button, 0.8f)) << button;
+        Show(what);
+        hand::Back();
+        player.Wait(0.5f);
+    }
+    void TapAndShow(const std::string& what, std::string_view button, float wait = 0.5f) {
+        ASSERT_TRUE(player.TapOn(button, wait)) << button;
+        Show(what);
+    }
+
+    // Somebody who has won the first country and has three heroes.
+    static void Prepare() {
+        for (int map = 0; map < 6; ++map) {
+            ReadWriteDataMap::Instance().SaveStarEarned(map, 1 + map % 3);
+            ReadWriteDataMap::Instance().SaveMapModeResult(map, 1 + map % 3);
+            ReadWriteDataMap::Instance().IncreaseMapIdUnlock(map);
+        }
+        for (const int hero : {1, 0}) ReadWriteDataHero::Instance().UnlockHero(hero);
+    }
+
+    // On the map of the first boss, with more gold than anybody has.
+    void Fight(std::vector<int> heroes) {
+        Prepare();
+        player.Arrive("MainMenu");
+        MiddleDelivery::Instance().MapIDSelected = 5;
+        MiddleDelivery::Instance().ListHeroesIdsSelected = std::move(heroes);
+        GameApplication::Instance().LoadScene(GameApplication::GameplaySceneName);
+        player.Arrive("Gameplay");
+        player.SkipLessons();
+        player.Wait(1);
+        Show("new-towers");
+        player.Tap(640, 660, 1);
+        GameData::Instance().IncreaseMoney(5000);
     }
 
     Player player;
@@ -53,4 +117,159 @@ TEST_F(Tour, OfANewPlayer) {
     player.FightOn();
     player.Wait(6);
     Show("result");
+    ASSERT_TRUE(player.TapOn("Canvas/Popups/result(Clone)/Content/Victory/GoOn"));
+    player.Arrive("WorldMap");
+    player.FollowTheHand();
+}
+
+TEST_F(Tour, OfTheMenus) {
+    Prepare();
+    player.Arrive("MainMenu");
+    Visit("settings", "Menu/Settings");
+    Visit("credits", "Menu/Credits");
+    Visit("privacy", "Menu/Privacy");
+    hand::Back();
+    player.Wait(0.8f);
+    Show("quit");
+    hand::Back();
+    player.Wait(0.5f);
+    player.Tap(640, 660, 0.25f);
+    Show("curtain-half-closed");
+    player.Wait(0.3f);
+    Show("curtain");
+    player.Arrive("WorldMap");
+    player.SkipLessons();
+    Show("woods");
+    Visit("settings", "WorldMap/Hub/Settings");
+    player.Tap(1180, 420, 0.8f);
+    Show("next-country");
+    player.Tap(640, 660, 1);  // opens it
+    Show("countries");
+    TapAndShow("canyon", "WorldMap/Hub/Countries/Canyon", 1);
+    ReadWriteDataTheme::Instance().SaveThemeUnlockData(2);
+    player.TapOn("WorldMap/Hub/Countries/Next", 1);
+    Show("mountain");
+    player.TapOn("WorldMap/Hub/Countries/Woods", 1);
+    player.Tap(226, 540, 1);
+    Show("preparation-for-one");
+    player.Tap(461, 300, 0.6f);
+    player.Tap(461, 300, 0.6f);
+    Show("preparation-one-too-many");
+    player.Tap(1143, 300, 0.8f);
+    Show("hero-at-the-camp");
+    hand::Back();
+    player.Wait(0.5f);
+    hand::Back();
+    player.Wait(0.5f);
+    LifetimeCanvas::Instance().notifyPopupController->Init(20);
+    player.Wait(0.6f);
+    Show("message");
+    LifetimeCanvas::Instance().notifyPopupController->Close();
+    LifetimeCanvas::Instance().rewardPopupController->Init(
+        {RewardItem(RewardType::Gem, 50, true), RewardItem(RewardType::Item, 0, 2, true)});
+    player.Wait(1.2f);
+    Show("reward");
+}
+
+TEST_F(Tour, OfABattle) {
+    // Here all towers may grow to the end: the rules that are there first count.
+    CampaignMap rule;
+    rule.tower_0_level = rule.tower_1_level = rule.tower_2_level = rule.tower_3_level = 4;
+    rule.hero_allowed_max = 3;
+    for (; rule.mapID < 18; ++rule.mapID) MapRuleParameter::Instance().SetMapRuleParameter(rule);
+    Fight({2, 1, 0});
+    GameData& battle = GameData::Instance();
+    player.Tap(Vector2(BuildRegionManager::Instance().Region(0).transform().Position()));
+    Show("buy");
+    TapAndShow("buy-armed", "Canvas/Towers/Buy/Content/0");
+    player.TapOn("Canvas/Towers/Buy/Content/0", 1);
+    for (int spot = 1; spot < 6; ++spot) player.Build(spot % 4, spot);
+    const std::vector<TowerModel*> towers = battle.ListActiveTower;
+    ASSERT_GE(towers.size(), 4u);
+    player.Open(*towers[0]);
+    Show("upgrade");
+    TapAndShow("upgrade-armed", "Canvas/Towers/Upgrade/Content/Step");
+    TapAndShow("sell-armed", "Canvas/Towers/Upgrade/Content/Sell");
+    player.TapOn("Canvas/Towers/Upgrade/Content/Step", 0.1f);
+    player.TapOn("Canvas/Towers/Upgrade/Content/Step", 1);
+    for (const TowerModel* tower : battle.ListActiveTower)
+        if (tower->id == 1) {
+            player.Open(*tower);
+            TapAndShow("rally", "Canvas/Towers/Upgrade/Content/Rally");
+            player.Tap(Vector2(tower->transform().Position()) + Vector2{0, -0.8f}, 1);
+            break;
+        }
+    for (int step = 0; step < 2; ++step) {
+        player.Open(*battle.ListActiveTower.back());
+        if (step == 1) Show("upgrade-again");
+        player.TapOn("Canvas/Towers/Upgrade/Content/Step", 0.1f);
+        player.TapOn("Canvas/Towers/Upgrade/Content/Step", 1);
+    }
+    player.Open(*battle.ListActiveTower.back());
+    Show("branches");
+    TapAndShow("branch-armed", "Canvas/Towers/Upgrade/Content/Branch0");
+    player.TapOn("Canvas/Towers/Upgrade/Content/Branch0", 1);
+    player.Open(*battle.ListActiveTower.back());
+    Show("skills");
+    TapAndShow("skills-information", "Canvas/Towers/Upgrade/Content/Info");
+    player.Tap(640, 20);
+    player.Tap(640, 20);
+
+    if (auto* button = SceneObject::FindFirst<InMapStartWaveButton>())
+        player.Tap(Vector2(button->transform().Position()));
+    Show("incoming-wave");
+    player.Tap(640, 20);
+    player.CallWave();
+    player.Wait(7);
+    Show("wave");
+    ASSERT_FALSE(battle.ListActiveEnemy.empty());
+    player.Tap(Vector2(battle.ListActiveEnemy.front()->transform().Position()) + Vector2{0, 0.2f});
+    Show("enemy-tapped");
+    for (const CharacterModel* ally : battle.ListActiveAlly)
+        if (!dynamic_cast<const HeroModel*>(ally)) {
+            player.Tap(Vector2(ally->transform().Position()) + Vector2{0, 0.2f});
+            Show("soldier-tapped");
+            break;
+        }
+    player.Tap(106, 656);
+    Show("hero-chosen");
+    player.Tap(Vector2(battle.ListActiveEnemy.empty()
+                           ? Vector2{}
+                           : Vector2(battle.ListActiveEnemy.front()->transform().Position())),
+               3);
+    Show("hero-fights");
+    player.Tap(196, 662);
+    Show("skill-chosen");
+    player.Tap(Vector2(HeroesManager::Instance->GetHero(2)->transform().Position()) + Vector2{0.5f, 0}, 0.7f);
+    Show("skill");
+
+    TapAndShow("pause", "Canvas/Hud/Top/Pause", 0.8f);
+    TapAndShow("leave", "Canvas/Popups/pause(Clone)/Panel/Leave", 0.8f);
+    player.TapOn("Canvas/Popups/pause(Clone)/Question/No", 0.8f);
+}
+
+// He comes when everybody else has gone home, and nobody stops him.
+TEST_F(Tour, OfABossAndADefeat) {
+    Fight({});
+    GameData& battle = GameData::Instance();
+    const auto isBoss = [](const EnemyModel* enemy) { return enemy->OriginalParameter.isBoss; };
+    GameplayManager::Instance->SetCustomWaveForTest(battle.TotalWave - 1);
+    for (int i = 0; i < 200 && std::ranges::none_of(battle.ListActiveEnemy, isBoss); ++i) {
+        player.CallWave();
+        player.Wait(0.5f);
+        const std::vector<EnemyModel*> enemies = battle.ListActiveEnemy;
+        for (EnemyModel* enemy : enemies)
+            if (!isBoss(enemy)) enemy->ProcessDamage(DamageType::Range, {.physicsDamage = 100'000});
+    }
+    ASSERT_TRUE(std::ranges::any_of(battle.ListActiveEnemy, isBoss));
+    for (const char* moment : {"boss-wakes", "boss-comes", "boss-is-there"}) {
+        Show(moment);
+        player.Wait(1.6f);
+    }
+    player.TapOn("Canvas/Hud/Top/Speed");
+    battle.CurrentHealth = 1;
+    for (int i = 0; i < 200 && !battle.IsGameOver; ++i) player.Wait(0.5f);
+    EXPECT_TRUE(battle.IsGameOver);
+    player.Wait(4);
+    Show("defeat");
 }
