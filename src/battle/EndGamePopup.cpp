@@ -36,6 +36,11 @@ void EndGamePopupController::Open() {
 
 // --- victory ------------------------------------------------------------------------------------------------------
 
+// The first victory on a map is rewarded with chests.
+static bool AreChestsWaiting() {
+    return ReadWriteDataMap::Instance().GetCurrentPlayCount(GameData::Instance().MapID()) <= 1;
+}
+
 void EndGamePopupController::Victory() {
     constexpr int kFirstMap = 54;  // of the sentences, one for each map
     const GameData& battle = GameData::Instance();
@@ -48,6 +53,7 @@ void EndGamePopupController::Victory() {
         ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(kFirstMap + battle.MapID()));
     livesText->text = std::to_string(battle.CurrentHealth) + "/" + std::to_string(battle.TotalHealth);
     gemAmountText->text = "+" + std::to_string(battle.GetActuallyGemAmount());
+    restartGroup->SetActive(!AreChestsWaiting());  // who fights again at once would never see them
     heroesLevelUpItemGroupController->InitData();
     const int stars = StarParameter::Instance().GetStar(battle.CurrentHealth * 100 / battle.TotalHealth);
     ReadWriteDataMap::Instance().SaveStarEarned(battle.MapID(), stars);
@@ -76,6 +82,11 @@ void EndGamePopupController::Defeat() {
 
 // --- ways on ------------------------------------------------------------------------------------------------------
 
+void EndGamePopupController::TryInitEndGameRewardPopup() {
+    if (!AreChestsWaiting()) return Continue();
+    victoryGroup->SetActive(false);
+    endGameRewardPopupController->Init();
+}
 void EndGamePopupController::Continue() {
     GameplayManager::Instance->ReturnToWorldMap();
     CustomInvoke(&EndGamePopupController::AskToRate, 1);
@@ -91,6 +102,8 @@ void EndGamePopupController::Restart() {
 COMPONENT(EndGamePopupController, GameplayPopupController) {
     Field("victoryGroup", &Self::victoryGroup);
     Field("defeatGroup", &Self::defeatGroup);
+    Field("restartGroup", &Self::restartGroup);
+    Field("endGameRewardPopupController", &Self::endGameRewardPopupController);
     Field("heroesLevelUpItemGroupController", &Self::heroesLevelUpItemGroupController);
     Field("gemAmountText", &Self::gemAmountText);
     Field("livesText", &Self::livesText);
@@ -102,6 +115,7 @@ COMPONENT(EndGamePopupController, GameplayPopupController) {
     Field("delayTimeToOpen", &Self::delayTimeToOpen);
     Field("delayTImeToInvokeStars", &Self::delayTImeToInvokeStars);
     Field("timeBetweenStars", &Self::timeBetweenStars);
+    Call("TryInitEndGameRewardPopup", &Self::TryInitEndGameRewardPopup);
     Call("Continue", &Self::Continue);
     Call("Restart", &Self::Restart);
 }

@@ -2,6 +2,7 @@
 
 #include "app/ModeManager.h"
 #include "app/Popups.h"
+#include "battle/Chests.h"
 #include "battle/HeroLevelUp.h"
 
 namespace varnholt {
@@ -10,6 +11,8 @@ namespace varnholt {
 class EndGamePopupController : public GameplayPopupController {
 public:
     Ref<SceneObject> victoryGroup, defeatGroup;
+    Ref<SceneObject> restartGroup;  // of the victory
+    Ref<EndGameRewardPopupController> endGameRewardPopupController;
     Ref<HeroesLevelUpItemGroupController> heroesLevelUpItemGroupController;
     Ref<Text> gemAmountText, livesText, victoryText;
     Ref<Text> defeatText, tipText;
@@ -21,7 +24,8 @@ public:
     void Init(BattleStatus status);  // ends the battle
     void Open() override;
 
-    void Continue();  // to the world map
+    void TryInitEndGameRewardPopup();  // to the chests, if there are any
+    void Continue();                   // to the world map
     void Restart();
 
 private:

@@ -33,6 +33,7 @@ TEST_F(BattleTest, ALostOneLeadsBackToTheWorldMap) {
 }
 
 TEST_F(BattleTest, AWonOneOpensTheNextMapAndKeepsStarsAndGems) {
+    ReadWriteDataMap::Instance().IncreaseMapPlaycount(0);  // no chests this time
     Begin(0, {2});
     const int gems = ReadWriteDataPlayerCurrency::Instance().GetCurrentGem();
     for (int second = 0; second < 200 && !Battle().IsVictory; ++second) {

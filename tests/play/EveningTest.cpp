@@ -89,19 +89,26 @@ TEST_F(Evening, ANewPlayerWinsAndFindsItAllAgainTheNextDay) {
         player.FightOn();
         ASSERT_TRUE(GameData::Instance().IsVictory);
         player.Wait(8);
-        ASSERT_TRUE(player.TapOn("Canvas/Popups/result(Clone)/Content/Victory/GoOn"));
+        ASSERT_TRUE(player.TapOn("Canvas/Popups/result(Clone)/Content/Victory/GoOn", 2));
+        player.FollowTheHand();
+        ASSERT_TRUE(player.TapOn("Canvas/Popups/result(Clone)/Content/Chests/Content/OpenAll", 2));
+        ASSERT_TRUE(player.TapOn("Canvas/Popups/result(Clone)/Content/Chests/Offer/NotNow"));
+        ASSERT_TRUE(player.TapOn("Canvas/Popups/result(Clone)/Content/Chests/Content/GoOn"));
         player.Arrive("WorldMap");
     });
     Spend([](Player& player) {
         EXPECT_GT(ReadWriteDataMap::Instance().GetStarEarnedByMap(0), 0);
         EXPECT_GT(ReadWriteDataHero::Instance().GetCurrentHeroTotalExp(2), 0);
+        EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(1)) << "Wren Farrow was in a chest";
         player.Tap(640, 660);
         player.Arrive("WorldMap");
         player.SkipLessons();
         player.Tap(351, 400, 1);  // the second place; Sir Humbert stands ready
+        player.FollowTheHand();   // and Wren comes along
         player.Tap(640, 660);
         player.Arrive("Gameplay");
         EXPECT_EQ(GameData::Instance().MapID(), 1);
+        EXPECT_TRUE(HeroesManager::Instance->GetHero(1));
     });
 }
 

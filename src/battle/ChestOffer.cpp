@@ -1,0 +1,88 @@
+#include "battle/ChestOffer.h"
+
+#include "app/LifetimeCanvas.h"
+#include "app/ScreenTexts.h"
+#include "battle/GameData.h"
+#include "data/LuckyChests.h"
+#include "runtime/scene/Describe.h"
+#include "save/Currencies.h"
+#include "services/Analytics.h"
+#include "services/Services.h"
+
+namespace varnholt {
+
+// --- videos -------------------------------------------------------------------------------------------------------
+
+namespace Gameplay {
+
+static IAd& Ad() { return PlatformSpecificServicesProvider::Services().Ad(); }
+
+bool VideoPlayerManager::CheckIfVideoExits() const { return Ad().IsOfferVideoAvailable(); }
+
+void VideoPlayerManager::playVideoGameplay_ForOpenChestOffer() {
+    GameData::Instance().IsPlayingVideoAds = true;  // before it begins, as it may be over at once
+    Ad().ShowOfferVideo(OfferVideoGameplayCallback_OpenChestOffer);
+}
+
+void VideoPlayerManager::OfferVideoGameplayCallback_OpenChestOffer(bool completed) {
+    constexpr int kKeys = 3;
+    GameData& battle = GameData::Instance();
+    battle.IsPlayingVideoAds = false;
+    if (!completed) return;
+    battle.PlayedVideoLucky = true;
+    battle.ChangeOpenChestOffer();
+    battle.ChangeOpenChestTurn(kKeys);
+}
+
+}  // namespace Gameplay
+
+// --- the offer ----------------------------------------------------------------------------------------------------
+
+static void Report(FreeChestOfferType type, int offer) {
+    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_FreeChestOffer(
+        GameData::Instance().MapID() + 1, type, offer);
+}
+static int OffersTaken() { return 2 - GameData::Instance().CurrentOpenChestOffer; }
+
+void ChestOfferController::Init() {
+    constexpr int kFree = 22;
+    SetActive(true);
+    const bool isFree = GameData::Instance().MapID() == 0;
+    gemAmountToBuy = isFree ? 0 : SceneObject::FindFirst<ReadDataLuckyChest>()->GetGemAmountToBuyTurn();
+    for (const Ref<Text>& price : gemAmountToBuyText)
+        price->text = isFree ? ScreenTexts::Instance().GetNotiContent(kFree) : std::to_string(gemAmountToBuy);
+    for (const Ref<SceneObject>& part : groupWatchVideo) part->SetActive(OffersTaken() == 0);
+}
+
+void ChestOfferController::GetMoreTurnByVideoOffer() {
+    constexpr int kStarting = 18, kNoVideo = 19;
+    Gameplay::VideoPlayerManager& videos = Gameplay::VideoPlayerManager::Instance();
+    const bool isThere = videos.CheckIfVideoExits();
+    if (isThere) {
+        videos.playVideoGameplay_ForOpenChestOffer();
+        Report(FreeChestOfferType::WatchVideo, OffersTaken());
+    }
+    LifetimeCanvas::Instance().notifyPopupController->Init(isThere ? kStarting : kNoVideo);
+}
+
+void ChestOfferController::GetMoreTurnByPayGem() {
+    constexpr int kNotEnoughGems = 20;
+    ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
+    if (purse.GetCurrentGem() < gemAmountToBuy)
+        return LifetimeCanvas::Instance().notifyPopupController->Init(kNotEnoughGems, true, true);
+    GameData& battle = GameData::Instance();
+    purse.ChangeGem(-gemAmountToBuy, true);
+    battle.ChangeOpenChestOffer();
+    battle.ChangeOpenChestTurn(SceneObject::FindFirst<ReadDataLuckyChest>()->GetTurnAmountToBuyEach());
+    Report(FreeChestOfferType::PayGem, OffersTaken());
+}
+
+COMPONENT(ChestOfferController) {
+    Field("groupWatchVideo", &Self::groupWatchVideo);
+    Field("gemAmountToBuyText", &Self::gemAmountToBuyText);
+    Call("GetMoreTurnByVideoOffer", &Self::GetMoreTurnByVideoOffer);
+    Call("GetMoreTurnByPayGem", &Self::GetMoreTurnByPayGem);
+    Call("Close", &Self::Close);
+}
+
+}  // namespace varnholt

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "app/CustomComponent.h"
+#include "app/Singleton.h"
+#include "runtime/ui/Graphic.h"
+
+namespace varnholt {
+
+namespace Gameplay {
+
+// The videos of a battle that are watched for a reward.
+class VideoPlayerManager : public Singleton<VideoPlayerManager> {
+public:
+    bool CheckIfVideoExits() const;
+    void playVideoGameplay_ForOpenChestOffer();
+
+private:
+    static void OfferVideoGameplayCallback_OpenChestOffer(bool completed);
+};
+
+}  // namespace Gameplay
+
+// Keys for three more chests: the first time for a video or for gems, the second time for gems.
+class ChestOfferController : public CustomComponent {
+public:
+    std::vector<Ref<SceneObject>> groupWatchVideo;
+    std::vector<Ref<Text>> gemAmountToBuyText;
+
+    void Init();
+    void Close() { SetActive(false); }
+    void GetMoreTurnByVideoOffer();
+    void GetMoreTurnByPayGem();
+
+private:
+    int gemAmountToBuy = 0;
+};
+
+}  // namespace varnholt

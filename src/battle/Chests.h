@@ -1,0 +1,90 @@
+// The lucky chests after the first victory on a map: see Resources/UI/Battle/Chests.
+#pragma once
+
+#include <span>
+
+#include "app/Buttons.h"
+#include "app/Popups.h"
+#include "battle/ChestOffer.h"
+#include "runtime/animation/Animator.h"
+#include "runtime/ui/Control.h"
+#include "screens/tutorial/BattleTutorial.h"
+
+namespace varnholt {
+
+// How large the pictures of prizes are drawn in one place.
+struct PrizeSizes {
+    float hero = 1, gem = 1, item = 1;
+
+    void Show(const std::string& prize, Image& image) const;
+    DESCRIBED_RECORD();
+};
+
+class ChestItem : public ButtonController {
+public:
+    Ref<Button> button;
+    Ref<Animator> animatorChest;
+    Ref<Image> rewardImage;
+    Ref<Text> rewardValueText;
+    PrizeSizes sizes;
+    float timeToOpen = 0;  // seconds until its prize is seen
+    bool IsOpened = false;
+
+    void OnClick() override;
+    // The kind of prize for a draw from 0 to 99; -1 for none. Rates are added up from kind to kind.
+    static int GetRewardByRate(std::span<const int> rates, int draw);
+
+private:
+    Routine DisplayReward(std::string picture, int value);
+};
+
+class ChestGroupController : public CustomComponent {
+public:
+    std::vector<Ref<ChestItem>> listChestItems;
+
+    ChestItem* FirstClosed() const;
+    void AutoOpenChest();  // as many as there are keys
+};
+
+// What may be inside, one kind in each slot.
+class PreviewRewardGroupController : public CustomComponent {
+public:
+    std::vector<Ref<Image>> listItem;
+    std::vector<Ref<Text>> listItemQuantity;
+    PrizeSizes sizes;
+
+    void InitListPreviewItems();
+
+private:
+    void SetItemAvatar(size_t slot, int kind);
+};
+
+class EndGameRewardPopupController : public GameplayPopupController {
+public:
+    Ref<ChestGroupController> chestGroupController;
+    Ref<ChestOfferController> chestOfferController;
+    Ref<PreviewRewardGroupController> previewRewardGroupController;
+    std::vector<Ref<Image>> listCountObject;  // the keys
+    Color usedKey;
+    Ref<SceneObject> continueGroup;
+    Ref<Button> autoOpenChestButton;
+    Ref<Animator> continueAnimator, autoOpenAnimator;  // each beckons when it is the way on
+    Ref<TutorialOpenLuckyChest> tutorialOpenLuckyChest;
+    EventList onContinue;
+
+    void Init();
+    void EnableContinueGroup() { continueGroup->SetActive(true); }
+    void AutoOpen() { chestGroupController->AutoOpenChest(); }
+    void Continue();  // opens what can be opened, and leaves
+
+protected:
+    void OnCreate() override;
+
+private:
+    void OnOpenChestTurnChange();
+    void GiveLesson();
+    void ShowOffer();
+    void DoContinue();
+};
+
+}  // namespace varnholt
