@@ -1,0 +1,66 @@
+#include "enemies/skills/SealTowers.h"
+
+#include "battle/GameData.h"
+#include "enemies/EnemyModel.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Pool.h"
+#include "towers/TowerModel.h"
+#include "units/Effects.h"
+
+namespace varnholt {
+
+void LogicEnemySkillSealTowers::OnAppear() { timeTracking = activateAtStart ? 0 : coolDownTime / 1000; }
+
+void LogicEnemySkillSealTowers::OnStart() { Pool::Register(*sealEffectTemplate, 0); }
+
+void LogicEnemySkillSealTowers::OnFrame() {
+    if (attacking || !IsEnemyAlive() || GameData::Instance().IsGameOver) return;
+    if (timeTracking == 0 && IsCurrentSpeedGreaterThanMinSpeed() && FindTowers()) Attack();
+    CountDown(timeTracking, Clock::DeltaTime());
+}
+
+bool LogicEnemySkillSealTowers::FindTowers() {
+    const GameData& battle = GameData::Instance();
+    const Vector2 here = enemyModel->transform().Position();
+    battle.GetInRangeTowers(here, rangeInPixel / GameData::PIXEL_PER_UNIT, inRangeTowers);
+    battle.GetNearestTowers(here, maxTowers, inRangeTowers, nearestTowers, towersSquaredDistances);
+    return !nearestTowers.empty();
+}
+
+// What is on its way lands, whatever becomes of the enemy.
+Routine LogicEnemySkillSealTowers::Attack() {
+    attacking = true;
+    onStartAttack.Dispatch();
+    const std::vector<Ref<TowerModel>> towers(nearestTowers.begin(), nearestTowers.end());
+    enemyModel->ToSpecialAttack(attackAnimationDuration);
+    co_await Seconds{attackAnimationDuration / 2};
+    for (TowerModel* tower : towers)
+        if (tower) Seal(*tower);
+    timeTracking = coolDownTime / 1000;
+    attacking = false;
+    onFinishAttack.Dispatch();
+}
+
+void LogicEnemySkillSealTowers::Seal(TowerModel& tower) const {
+    constexpr float kLower = 0.05f;
+    const float seconds = effectTime / 1000;
+    tower.buffsHolder->AddBuff(silentBuffKey, {.isPositive = false, .value = 1, .duration = seconds});
+    EffectController& seal = SpawnFX::Instance().GetEffect(sealEffectTemplate->name);
+    seal.Init(seconds, Vector2(tower.transform().Position()) - Vector2{0, kLower});
+    seal.SetLayerOverTarget(tower.object());
+}
+
+COMPONENT(LogicEnemySkillSealTowers) {
+    Field("coolDownTime", &Self::coolDownTime);
+    Field("maxTowers", &Self::maxTowers);
+    Field("effectTime", &Self::effectTime);
+    Field("rangeInPixel", &Self::rangeInPixel);
+    Field("silentBuffKey", &Self::silentBuffKey);
+    Field("activateAtStart", &Self::activateAtStart);
+    Field("attackAnimationDuration", &Self::attackAnimationDuration);
+    Field("sealEffectTemplate", &Self::sealEffectTemplate);
+    Field("onStartAttack", &Self::onStartAttack);
+    Field("onFinishAttack", &Self::onFinishAttack);
+}
+
+}  // namespace varnholt

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "enemies/EnemyController.h"
+#include "runtime/scene/EventList.h"
+
+namespace varnholt {
+
+class TowerModel;
+
+// Stops on its way to silence the towers near it for a while.
+class LogicEnemySkillSealTowers : public EnemyController {
+public:
+    float coolDownTime = 0;  // ms
+    int maxTowers = 0;       // at once
+    float effectTime = 0;    // ms
+    float rangeInPixel = 0;
+    std::string silentBuffKey = "Silent";
+    bool activateAtStart = false;       // may begin at once
+    float attackAnimationDuration = 1;  // seconds; the seal lands after half of them
+    Ref<SceneObject> sealEffectTemplate;
+    OrderedEventDispatcher onStartAttack, onFinishAttack;
+
+    void OnAppear() override;
+
+protected:
+    void OnStart() override;
+    void OnFrame() override;
+    void OnDisable() override { attacking = false; }
+
+private:
+    bool FindTowers();
+    Routine Attack();
+    void Seal(TowerModel& tower) const;
+
+    float timeTracking = 0;  // seconds; it may cast at 0
+    bool attacking = false;
+    std::vector<TowerModel*> inRangeTowers, nearestTowers;
+    std::vector<float> towersSquaredDistances;
+};
+
+}  // namespace varnholt
