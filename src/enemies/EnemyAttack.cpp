@@ -9,6 +9,7 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
 #include "units/Effects.h"
+#include "units/TableUnits.h"
 #include "units/Targeting.h"
 
 namespace varnholt {
@@ -31,8 +32,8 @@ void EnemyAttackController::Initialize() {
 void EnemyAttackController::OnAppear() {
     constexpr float kMostDelay = 0.5f;  // so that a crowd does not strike in step
     const Enemy& row = enemyModel->OriginalParameter;
-    cooldownTime = float(row.attack_cooldown) / 1000 + Random::Range(0.f, kMostDelay);
-    attackRangeMax = float(row.attack_range_max) / GameData::PIXEL_PER_UNIT;
+    cooldownTime = InSeconds(row.attack_cooldown) + Random::Range(0.f, kMostDelay);
+    attackRangeMax = InUnits(row.attack_range_max);
     damageRatio = 1;
 }
 

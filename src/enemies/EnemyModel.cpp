@@ -17,6 +17,7 @@
 #include "runtime/physics/Collider.h"
 #include "runtime/scene/Describe.h"
 #include "units/Effects.h"
+#include "units/TableUnits.h"
 
 namespace varnholt {
 
@@ -128,7 +129,7 @@ void EnemyModel::OnFrame() {
     if (!std::exchange(updatePhase, !updatePhase)) return;
     const float seconds = 2 * Clock::DeltaTime();
     const Vector3 at = transform().Position();
-    preMovePos = at + (at - CachedPosition) * (float(OriginalParameter.speed) / GameData::PIXEL_PER_UNIT * 5);
+    preMovePos = at + (at - CachedPosition) * (InUnits(OriginalParameter.speed) * 5);
     if (timeTrackingUpdateCachePos == 0) {
         CachedPosition = at;
         timeTrackingUpdateCachePos = kSecondsBetweenSamples;

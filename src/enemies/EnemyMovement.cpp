@@ -9,6 +9,7 @@
 #include "enemies/EnemyModel.h"
 #include "runtime/physics/Collider.h"
 #include "runtime/scene/Describe.h"
+#include "units/TableUnits.h"
 #include "units/Targeting.h"
 
 namespace varnholt {
@@ -21,7 +22,7 @@ void EnemyMovementController::Initialize() {
 }
 
 void EnemyMovementController::OnAppear() {
-    Speed = OriginSpeed = float(enemyModel->OriginalParameter.speed) / GameData::PIXEL_PER_UNIT;
+    Speed = OriginSpeed = InUnits(enemyModel->OriginalParameter.speed);
     currentSlowPercentage = currentStunPercentage = 0;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "enemies/EnemyController.h"
+#include "units/TableUnits.h"
 
 namespace runtime {
 class Collider;
@@ -17,9 +18,9 @@ public:
     bool haveRestOnTheWay = false;
     int timeStepToRest = 0;                // ms of walking between two rests
     int restTimeMin = 0, restTimeMax = 0;  // ms
-    float DelayToRest() const { return float(timeStepToRest) / 1000; }
-    float MinRestDuration() const { return float(restTimeMin) / 1000; }
-    float MaxRestDuration() const { return float(restTimeMax) / 1000; }
+    float DelayToRest() const { return InSeconds(timeStepToRest); }
+    float MinRestDuration() const { return InSeconds(restTimeMin); }
+    float MaxRestDuration() const { return InSeconds(restTimeMax); }
 
     int currentLine = 0;
     float Speed = 0, OriginSpeed = 0;  // world units a second

@@ -12,6 +12,7 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
 #include "runtime/scene/Template.h"
+#include "units/TableUnits.h"
 #include "units/Targeting.h"
 
 namespace varnholt {
@@ -69,7 +70,7 @@ void SpawnEnemy::StartWaveNormal(int wave) {
 
 Routine SpawnEnemy::Spawn(EnemyData entry, bool isLastInBattle) {
     ++coming;
-    co_await Seconds{float(entry.time) / 1000};
+    co_await Seconds{InSeconds(entry.time)};
     DispatchTutorial(entry.wave);
     // A boss comes alone, or not at all as long as anybody is left.
     if (EnemyParameterManager::Instance().IsBoss(entry.id))

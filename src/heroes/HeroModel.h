@@ -7,6 +7,7 @@
 #include "battle/TapTarget.h"
 #include "data/Heroes.h"
 #include "units/CharacterModel.h"
+#include "units/TableUnits.h"
 
 namespace runtime {
 class Collider;
@@ -79,7 +80,7 @@ public:
     float GetAtkCooldownDuration() const override;
     Vector3 GetAssignedPosition() const override;
     void SetAssignedPosition(const Vector3& assignedPos) override;
-    float GetDieDuration() const override { return float(OriginalParameter.respawn_time) / 1000; }
+    float GetDieDuration() const override { return InSeconds(OriginalParameter.respawn_time); }
     EntityFSMController* GetFSMController() override { return heroFsmController.get(); }
 
 protected:

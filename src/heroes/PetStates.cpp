@@ -92,7 +92,7 @@ private:
         const Vector2 way = WayToSpot();
         if (way.SquaredLength() <= GameTools::sqPetDisToOwnerThreshold / 2) return Rest();
         const Vector3 at = petModel.transform().Position();
-        const float speed = petModel.GetSpeed() / GameData::PIXEL_PER_UNIT * (way.Length() > kFar ? 2 : 1);
+        const float speed = InUnits(petModel.GetSpeed()) * (way.Length() > kFar ? 2 : 1);
         petModel.LookAt(at + Vector3(way));
         petModel.transform().SetPosition(at + Vector3(way.Normalized() * (speed * dt)));
     }

@@ -11,6 +11,7 @@
 #include "towers/TowerFindEnemyController.h"
 #include "towers/TowerModel.h"
 #include "towers/TowerSkills.h"
+#include "units/TableUnits.h"
 
 namespace varnholt {
 
@@ -23,7 +24,7 @@ void TowerAttackController::Initialize() {
 }
 
 void TowerAttackController::OnAppear() {
-    originReloadTime = float(towerModel->OriginalParameter.reload) / 1000;
+    originReloadTime = InSeconds(towerModel->OriginalParameter.reload);
     currentReloadTime = reloadTimeTracking = originReloadTime;
 }
 
@@ -143,8 +144,8 @@ CommonAttackDamage TowerAttackSingleTargetCommonController::MakeDamage(int bulle
         .criticalStrikeChance = row.criticalStrikeChance,
         .instantKillChance = BuffedInstantKillChance,
         .ignoreArmorChance = row.ignoreArmorChance,
-        .aoeRange = float(row.bulletAoe) / GameData::PIXEL_PER_UNIT,
-        .maxRange = float(row.attackRangeMax) / GameData::PIXEL_PER_UNIT,
+        .aoeRange = InUnits(row.bulletAoe),
+        .maxRange = InUnits(row.attackRangeMax),
         .bulletDirection = bulletDirection,
     };
     if (const TowerSkillScaleDamageByRange* skill = towerSkillScaleDamageByRange; skill && target) {
@@ -156,7 +157,7 @@ CommonAttackDamage TowerAttackSingleTargetCommonController::MakeDamage(int bulle
 
 EffectAttack TowerAttackSingleTargetCommonController::MakeEffect() const {
     const Tower& row = towerModel->OriginalParameter;
-    return {row.debuffKey, row.debuffChance, row.debuffEffectValue, float(row.debuffEffectDuration) / 1000,
+    return {row.debuffKey, row.debuffChance, row.debuffEffectValue, InSeconds(row.debuffEffectDuration),
             damageFXType};
 }
 

@@ -4,11 +4,12 @@
 #include "enemies/EnemyModel.h"
 #include "runtime/scene/Describe.h"
 #include "towers/TowerModel.h"
+#include "units/TableUnits.h"
 
 namespace varnholt {
 
 void TowerFindEnemyController::Initialize() {
-    attackRangeMax = float(towerModel->OriginalParameter.attackRangeMax) / GameData::PIXEL_PER_UNIT;
+    attackRangeMax = InUnits(towerModel->OriginalParameter.attackRangeMax);
     towerModel->buffsHolder->OnBuffValueChanged.Add(*this, &TowerFindEnemyController::OnBuffValueChanged);
 }
 

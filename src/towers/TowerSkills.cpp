@@ -8,6 +8,7 @@
 #include "towers/TowerModel.h"
 #include "units/Effects.h"
 #include "units/Pickups.h"
+#include "units/TableUnits.h"
 #include "units/Targeting.h"
 
 namespace varnholt {
@@ -20,8 +21,8 @@ static const TowerDefaultSkill& Row(int towerID, int towerLevel) {
 
 void TowerSkillScaleDamageByRange::OnAppear() {
     const TowerDefaultSkill& row = Row(towerID, towerLevel);
-    DamageScaleMin = float(row.skillParam0) / 100;
-    DamageScaleMax = float(row.skillParam1) / 100;
+    DamageScaleMin = AsPart(row.skillParam0);
+    DamageScaleMax = AsPart(row.skillParam1);
 }
 
 int TowerSkillScaleDamageByRange::GetScaledDamage(int damage, float range, const EnemyModel& target) const {
@@ -35,8 +36,8 @@ int TowerSkillScaleDamageByRange::GetScaledDamage(int damage, float range, const
 void TowerSkillProduceGold::OnAppear() {
     const Tower& row = towerModel->OriginalParameter;
     goldProduce = row.goldProduce;
-    cooldownTimeProduce = cooldownTimeProduceTracking = float(row.reload) / 1000;
-    cooldownTimeAutoCollect = cooldownTimeAutoCollectTracking = float(row.autoCollectTime) / 1000;
+    cooldownTimeProduce = cooldownTimeProduceTracking = InSeconds(row.reload);
+    cooldownTimeAutoCollect = cooldownTimeAutoCollectTracking = InSeconds(row.autoCollectTime);
     isProducingGold = false;
     producedGoldController->ResetParameter();
 }
@@ -86,14 +87,14 @@ static int SlowPercent(const EnemyModel& enemy, int percent) {
 }
 
 void TowerSkillSlowNearbyEnemies::CastSlow() {
-    timeTracking = float(param.skillParam4) / 1000;
-    const CommonAttackDamage area{.aoeRange = float(param.skillParam1) / GameData::PIXEL_PER_UNIT};
+    timeTracking = InSeconds(param.skillParam4);
+    const CommonAttackDamage area{.aoeRange = InUnits(param.skillParam1)};
     GameTools::GetListEnemiesInRange(transform().Position(), area, enemies);
     for (EnemyModel* enemy : enemies | std::views::reverse)
         enemy->ProcessDamage(
             DamageType::Range, area,
             {std::string(BuffKeysToEnemy::SLOW), param.skillParam0, SlowPercent(*enemy, param.skillParam2),
-             float(param.skillParam3) / 1000, DamageFXType::Electric});
+             InSeconds(param.skillParam3), DamageFXType::Electric});
     if (slowEffect) slowEffect->SetActive(!enemies.empty());
 }
 

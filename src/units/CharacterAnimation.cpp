@@ -2,6 +2,7 @@
 
 #include "battle/GameData.h"
 #include "runtime/animation/Animator.h"
+#include "units/TableUnits.h"
 
 namespace varnholt {
 
@@ -18,7 +19,7 @@ void CharacterAnimation::Gesture(const std::string& state) {
 
 // The legs keep step with the ground.
 void CharacterAnimation::ToRunState() {
-    animator->walkingSpeed = unit->GetSpeed() / GameData::PIXEL_PER_UNIT;
+    animator->walkingSpeed = InUnits(unit->GetSpeed());
     Play(animRun);
 }
 

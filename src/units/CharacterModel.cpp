@@ -5,6 +5,7 @@
 #include "runtime/physics/Collider.h"
 #include "runtime/scene/Describe.h"
 #include "units/CharacterController.h"
+#include "units/TableUnits.h"
 
 namespace varnholt {
 
@@ -24,8 +25,7 @@ CombatReach CharacterModel::GetReach() const {
 
 bool CharacterModel::IsInMeleeActionRange(const EnemyModel* enemy) const {
     if (!enemy) return false;
-    const float reach =
-        GetAttackRangeMin() + float(enemy->OriginalParameter.body_size) / GameData::PIXEL_PER_UNIT;
+    const float reach = GetAttackRangeMin() + InUnits(enemy->OriginalParameter.body_size);
     return reach * reach * 1.1f >= GameData::SqrDistance(transform(), enemy->transform());
 }
 

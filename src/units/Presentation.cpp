@@ -4,6 +4,7 @@
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/time/Tween.h"
+#include "units/TableUnits.h"
 
 namespace varnholt {
 
@@ -71,7 +72,7 @@ void RandomRotationOnAppear::OnEnable() {
 
 void TransformParentSwitcher::SwitchToTemporayParent(int delay) {
     if (delay <= 0) return Switch();
-    CustomInvoke(&TransformParentSwitcher::Switch, float(delay) / 1000);
+    CustomInvoke(&TransformParentSwitcher::Switch, InSeconds(delay));
 }
 
 void TransformParentSwitcher::Switch() {

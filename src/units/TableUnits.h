@@ -5,8 +5,8 @@
 
 namespace varnholt {
 
-constexpr float InUnits(int px) { return float(px) / GameData::PIXEL_PER_UNIT; }
-constexpr float InSeconds(int ms) { return float(ms) / 1000; }
+constexpr float InUnits(float px) { return px / GameData::PIXEL_PER_UNIT; }
+constexpr float InSeconds(float ms) { return ms / 1000; }
 constexpr float AsPart(int percent) { return float(percent) / 100; }
 
 }  // namespace varnholt

@@ -8,6 +8,7 @@
 #include "runtime/base/Random.h"
 #include "runtime/time/Tween.h"
 #include "units/CharacterModel.h"
+#include "units/TableUnits.h"
 
 namespace varnholt::GameTools {
 
@@ -157,14 +158,13 @@ CharacterModel* GetAllyWithHighestScore(const EnemyModel& enemy, const CustomIsV
 
 float CalculatePosition(const CharacterModel& unit, float speed, const Vector3& targetPosition) {
     const float distance = (Vector2(targetPosition) - Vector2(unit.transform().Position())).Length();
-    return distance == 0 ? 0 : distance / (speed / GameData::PIXEL_PER_UNIT);
+    return distance == 0 ? 0 : distance / InUnits(speed);
 }
 
 // Everybody comes from the direction of his post, so that comrades don't stand in one another.
 Vector3 CalculateAttackPosition(const CharacterModel& unit, const EnemyModel& enemy) {
     constexpr float kSteepest = 0.35f;
-    const float reach =
-        unit.GetAttackRangeMin() + float(enemy.OriginalParameter.body_size) / GameData::PIXEL_PER_UNIT;
+    const float reach = unit.GetAttackRangeMin() + InUnits(enemy.OriginalParameter.body_size);
     const Vector3 at = enemy.transform().Position();
     const Vector2 toPost = Vector2(unit.GetAssignedPosition() - at).Normalized();
     const float up = reach * std::clamp(toPost.y, -kSteepest, kSteepest);

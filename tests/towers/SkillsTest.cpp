@@ -1,6 +1,7 @@
 #include "towers/Building.h"
 #include "towers/Towers.h"
 #include "towers/TowerSkills.h"
+#include "towers/TowerUltimate.h"
 #include "units/Pickups.h"
 
 using namespace varnholt;
@@ -60,6 +61,22 @@ TEST_F(TowerSkills, SlowWhoeverWalksNearby) {
     for (const auto& [enemy, slowness] : near) enemy->transform().SetPosition({0, 3});
     Pass(0.6f);
     EXPECT_FALSE(rings->IsActive());
+}
+
+TEST_F(TowerSkills, OfABranchAreBoughtInStepsAndForgottenWithTheTower) {
+    TowerModel& tower =
+        BuildOwn(R"("TowerUltimateCommon": {}, "TowerUltimateController": {"listTowerUltimate": [""]})");
+    const TowerUltimateCommon& skill = *tower.GetComponent<TowerUltimateCommon>();
+    ASSERT_TRUE(tower.towerUltimateController);
+    TowerUltimateController& branch = *tower.towerUltimateController;
+    EXPECT_FALSE(skill.unlock);
+    for (const int step : {0, 1}) {
+        branch.BuyStep(0);
+        EXPECT_EQ(branch.currentLevelUpgrade, std::vector{step});
+        EXPECT_TRUE(skill.unlock);
+    }
+    tower.ReturnPool(true);
+    EXPECT_FALSE(skill.unlock);
 }
 
 TEST_F(TowerSkills, TowersOfAMapStandBeforeTheFirstWave) {

@@ -7,11 +7,12 @@
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
 #include "units/Effects.h"
+#include "units/TableUnits.h"
 
 namespace varnholt {
 
 void HealSkill::OnAppear() {
-    coolDownTimeTracking = isActiveSkillOnAppear ? 0 : coolDownTimeMillisecond / 1000;
+    coolDownTimeTracking = isActiveSkillOnAppear ? 0 : InSeconds(coolDownTimeMillisecond);
     untilNextLook = 0;
     isCastingSkill = false;
 }
@@ -37,7 +38,7 @@ Routine HealSkill::Cast() {
         Log::Info("heal " + std::to_string(healthRestoreAmount));
         co_await Seconds(attackAnimationDuration);
     }
-    coolDownTimeTracking = coolDownTimeMillisecond / 1000;
+    coolDownTimeTracking = InSeconds(coolDownTimeMillisecond);
     isCastingSkill = false;
 }
 
@@ -54,7 +55,7 @@ void HealSkill::Restore(EnemyModel& enemy, float effectSeconds) const {
 }
 
 bool LogicEnemySkillHeal::Needs(const EnemyModel& enemy) const {
-    const float range = skillRange / GameData::PIXEL_PER_UNIT;
+    const float range = InUnits(skillRange);
     return IsHurt(enemy) && !enemy.IsUnderground &&
            FieldSearch::SqrDistance2D(enemy.transform().Position(), enemyModel->transform().Position()) <=
                range * range;

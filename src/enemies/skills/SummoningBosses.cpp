@@ -5,11 +5,12 @@
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
+#include "units/TableUnits.h"
 #include "units/Targeting.h"
 
 namespace varnholt {
 
-void SummoningBoss::OnAppear() { timeTracking = activateAtStart ? 0 : coolDownTime / 1000; }
+void SummoningBoss::OnAppear() { timeTracking = activateAtStart ? 0 : InSeconds(coolDownTime); }
 
 void SummoningBoss::OnStart() { SpawnEnemy::Instance().InitAdditionEnemy(minionId); }
 
@@ -25,7 +26,7 @@ void SummoningBoss::Begin() {
 }
 
 void SummoningBoss::Finish() {
-    timeTracking = coolDownTime / 1000;
+    timeTracking = InSeconds(coolDownTime);
     attacking = false;
     onFinishAttack.Dispatch();
 }

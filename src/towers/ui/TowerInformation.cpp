@@ -11,6 +11,7 @@
 #include "runtime/ui/Canvas.h"
 #include "towers/TowerModel.h"
 #include "towers/ui/UpgradeTowerPopup.h"
+#include "units/TableUnits.h"
 
 namespace varnholt {
 
@@ -21,7 +22,7 @@ static void ShowLine(const Ref<Text>& text, const std::string& value) {
     text->text = value;
 }
 
-static std::string Seconds(int milliseconds) { return ToText(float(milliseconds) / 1000) + "s"; }
+static std::string Seconds(int milliseconds) { return ToText(InSeconds(milliseconds)) + "s"; }
 
 void TowerAbilities::Show(const Tower& row) const {
     const TowerParameter& table = TowerParameter::Instance();

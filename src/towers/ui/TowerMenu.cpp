@@ -10,6 +10,7 @@
 #include "runtime/ui/Canvas.h"
 #include "towers/ui/RangeCircle.h"
 #include "towers/ui/TowerInformation.h"
+#include "units/TableUnits.h"
 
 namespace varnholt {
 
@@ -66,7 +67,7 @@ void TowerMenu::OnClick() {
 
 void TowerMenu::ShowNext(int towerID, int level) {
     nextLevelInfomationPopoup->Init(towerID, level, transform());
-    ShowRange(float(TowerParameter::Instance().GetRangeMax(towerID, level)) / GameData::PIXEL_PER_UNIT);
+    ShowRange(InUnits(TowerParameter::Instance().GetRangeMax(towerID, level)));
 }
 
 void TowerMenu::HideNext() {

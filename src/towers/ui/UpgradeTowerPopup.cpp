@@ -12,6 +12,7 @@
 #include "towers/TowerUltimate.h"
 #include "towers/ui/BuyTowerPopup.h"
 #include "towers/ui/TowerInformation.h"
+#include "units/TableUnits.h"
 
 namespace varnholt {
 
@@ -41,8 +42,7 @@ void UpgradeTowerPopupController::Close() {
 void UpgradeTowerPopupController::HideNext() {
     TowerMenu::HideNext();
     const TowerFindEnemyController* finder = towerModel->towerFindEnemyController;
-    ShowRange(finder ? finder->buffedAttackRangeMax
-                     : float(towerModel->OriginalParameter.attackRangeMax) / GameData::PIXEL_PER_UNIT);
+    ShowRange(finder ? finder->buffedAttackRangeMax : InUnits(towerModel->OriginalParameter.attackRangeMax));
 }
 
 void UpgradeTowerPopupController::SetUpgrateButtonFolowTower() {
