@@ -157,9 +157,9 @@ void PreviewRewardGroupController::SetItemAvatar(size_t slot, int kind) {
         picture = hero < 0 ? "gem" : "hero_" + std::to_string(hero);
     }
     sizes.Show(picture, *listItem[slot]);
-    const bool isCounted = !picture.starts_with("hero");
-    listItemQuantity.at(slot)->text =
-        isCounted ? std::to_string(LuckyChestParameter::Instance().GetChestValue(kind, 0)) : "";
+    Text& quantity = *listItemQuantity.at(slot);
+    quantity.object().SetActive(!picture.starts_with("hero"));
+    quantity.text = std::to_string(LuckyChestParameter::Instance().GetChestValue(kind, 0));
 }
 
 // --- the popup ----------------------------------------------------------------------------------------------------

@@ -33,6 +33,10 @@ TEST_F(BattleTest, ScreensFitInEveryLanguage) {
             popups.endGamePopupController().Init(status);
             check("Canvas/Popups/result(Clone)");
         }
+        popups.endGamePopupController().TryInitEndGameRewardPopup();
+        check("Canvas/Popups/result(Clone)/Content/Chests");
+        SceneObject::FindFirst<EndGameRewardPopupController>()->AutoOpen();
+        check("Canvas/Popups/result(Clone)/Content/Chests/Offer");
     }
     Config::Instance().SetLanguageID(Config::LANGUAGE_KEY_ENGLISH);
     CommonData::Instance().multiLanguaguageDataReader->ReloadParameters();

@@ -89,12 +89,7 @@ TEST_F(Evening, ANewPlayerWinsAndFindsItAllAgainTheNextDay) {
         player.FightOn();
         ASSERT_TRUE(GameData::Instance().IsVictory);
         player.Wait(8);
-        ASSERT_TRUE(player.TapOn("Canvas/Popups/result(Clone)/Content/Victory/GoOn", 2));
-        player.FollowTheHand();
-        ASSERT_TRUE(player.TapOn("Canvas/Popups/result(Clone)/Content/Chests/Content/OpenAll", 2));
-        ASSERT_TRUE(player.TapOn("Canvas/Popups/result(Clone)/Content/Chests/Offer/NotNow"));
-        ASSERT_TRUE(player.TapOn("Canvas/Popups/result(Clone)/Content/Chests/Content/GoOn"));
-        player.Arrive("WorldMap");
+        player.OpenChests();
     });
     Spend([](Player& player) {
         EXPECT_GT(ReadWriteDataMap::Instance().GetStarEarnedByMap(0), 0);

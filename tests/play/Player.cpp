@@ -61,6 +61,20 @@ void Player::SkipLessons() {
         Tap(Vector2(button->transform().Position()));
 }
 
+void Player::OpenChests() {
+    const std::string result = "Canvas/Popups/result(Clone)/Content/", chests = result + "Chests/";
+    ASSERT_TRUE(TapOn(result + "Victory/GoOn", 1));
+    look("chests");
+    FollowTheHand();
+    ASSERT_TRUE(TapOn(chests + "Content/OpenAll", 1));
+    look("chests-open");
+    Wait(1);
+    look("chests-offer");
+    ASSERT_TRUE(TapOn(chests + "Offer/NotNow"));
+    ASSERT_TRUE(TapOn(chests + "Content/GoOn"));
+    Arrive("WorldMap");
+}
+
 TowerModel* Player::Build(int kind, int spot) {
     Tap(Vector2(BuildRegionManager::Instance().Region(spot).transform().Position()));
     const std::string button = "Canvas/Towers/Buy/Content/" + std::to_string(kind);

@@ -117,8 +117,7 @@ TEST_F(Tour, OfANewPlayer) {
     player.FightOn();
     player.Wait(6);
     Show("result");
-    ASSERT_TRUE(player.TapOn("Canvas/Popups/result(Clone)/Content/Victory/GoOn"));
-    player.Arrive("WorldMap");
+    player.OpenChests();
     player.FollowTheHand();
 }
 
