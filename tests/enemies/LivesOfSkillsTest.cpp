@@ -1,5 +1,6 @@
 #include "enemies/skills/SealTowers.h"
 #include "heroes/HeroModel.h"
+#include "runtime/animation/Animator.h"
 #include "runtime/scene/Pool.h"
 #include "towers/barracks/AllyModel.h"
 #include "towers/barracks/SpawnAlly.h"
@@ -37,7 +38,7 @@ protected:
     EnemyModel& Live(int id, const Enemy& row = kRow) {
         for (int life = 1; life < GetParam(); ++life) {
             Send(id, row).healthController->SetCurrentHealth(0);
-            Pass(2, 0.1f);
+            Pass(3, 0.1f);
         }
         return Send(id, row);
     }
@@ -200,4 +201,57 @@ TEST_P(EnemySkillLives, ItHushesNoMoreThanItCanAndOnlyOnItsWay) {
     Pass(2);
     EXPECT_TRUE(first.IsSilent);
     EXPECT_FALSE(second.IsSilent);
+}
+
+TEST_P(EnemySkillLives, TheLastBossFliesAndCallsTenTimesBeforeSheGoesHome) {
+    Enemy row = kRow;
+    row.speed = 160;
+    row.isBoss = true;
+    const EnemyModel& boss = Live(25, row);
+    const Animator& animator = *boss.GetComponent<Animator>();
+    std::map<std::string, int> played;
+    int most = 0;
+    std::string last;
+    for (int i = 0; i < 6000 && battle.IsListActiveEnemyContainThis(&boss); ++i) {
+        if (animator.State() != last) ++played[last = animator.State()];
+        most = std::max(most, battle.TotalEnemy);
+        Pass(0.05f, 0.05f);
+    }
+    EXPECT_FALSE(battle.IsListActiveEnemyContainThis(&boss)) << "she got in";
+    EXPECT_EQ(played["TurnToBird"], 11);
+    EXPECT_EQ(played["TurnToBoss"], 11);
+    EXPECT_EQ(played["SpecialAttack"], 10);
+    EXPECT_GT(most, 2);
+}
+
+TEST_P(EnemySkillLives, SoldiersHaveSecondThoughts) {
+    EnemyModel& boss = Live(25);
+    const AllyModel &one = StandSoldier({0, 0.3f}), &another = StandSoldier({1, 0.3f});
+    for (int i = 0; i < 4000 && one.IsAlive; ++i) Pass(0.05f, 0.05f);
+    ASSERT_FALSE(one.IsAlive);
+    EXPECT_FALSE(another.IsAlive) << "all at once";
+    const auto count = [&](float x) {
+        return std::ranges::count_if(battle.ListActiveEnemy, [x](const EnemyModel* enemy) {
+            return enemy->Id == 21 && std::abs(enemy->transform().Position().x - x) < 0.2f;
+        });
+    };
+    const auto before = count(0) + count(1);
+    Pass(0.9f);
+    EXPECT_EQ(count(0) + count(1), before + 2);
+    EXPECT_TRUE(boss.IsAlive);
+}
+
+TEST_P(EnemySkillLives, WhoeverBeatsHerInTheAirSeesHerSitDownThere) {
+    EnemyModel& boss = Live(25);
+    const Animator& animator = *boss.GetComponent<Animator>();
+    for (int i = 0; i < 200 && animator.State() != "Bird-Run-Right"; ++i) Pass(0.05f, 0.05f);
+    Pass(0.2f);
+    EXPECT_TRUE(boss.object().FindChild("Owl")->IsActive());
+    boss.healthController->SetCurrentHealth(0);
+    const Vector3 place = boss.transform().Position();
+    Pass(2);
+    EXPECT_EQ(boss.transform().Position(), place);
+    EXPECT_EQ(animator.State(), "Die");
+    EXPECT_FALSE(boss.object().FindChild("Owl")->IsActive());
+    EXPECT_TRUE(boss.GetComponent<Renderer>()->IsEnabled());
 }

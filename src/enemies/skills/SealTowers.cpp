@@ -6,10 +6,11 @@
 #include "runtime/scene/Pool.h"
 #include "towers/TowerModel.h"
 #include "units/Effects.h"
+#include "units/TableUnits.h"
 
 namespace varnholt {
 
-void LogicEnemySkillSealTowers::OnAppear() { timeTracking = activateAtStart ? 0 : coolDownTime / 1000; }
+void LogicEnemySkillSealTowers::OnAppear() { timeTracking = activateAtStart ? 0 : InSeconds(coolDownTime); }
 
 void LogicEnemySkillSealTowers::OnStart() { Pool::Register(*sealEffectTemplate, 0); }
 
@@ -22,7 +23,7 @@ void LogicEnemySkillSealTowers::OnFrame() {
 bool LogicEnemySkillSealTowers::FindTowers() {
     const GameData& battle = GameData::Instance();
     const Vector2 here = enemyModel->transform().Position();
-    battle.GetInRangeTowers(here, rangeInPixel / GameData::PIXEL_PER_UNIT, inRangeTowers);
+    battle.GetInRangeTowers(here, InUnits(rangeInPixel), inRangeTowers);
     battle.GetNearestTowers(here, maxTowers, inRangeTowers, nearestTowers, towersSquaredDistances);
     return !nearestTowers.empty();
 }
@@ -36,14 +37,14 @@ Routine LogicEnemySkillSealTowers::Attack() {
     co_await Seconds{attackAnimationDuration / 2};
     for (TowerModel* tower : towers)
         if (tower) Seal(*tower);
-    timeTracking = coolDownTime / 1000;
+    timeTracking = InSeconds(coolDownTime);
     attacking = false;
     onFinishAttack.Dispatch();
 }
 
 void LogicEnemySkillSealTowers::Seal(TowerModel& tower) const {
     constexpr float kLower = 0.05f;
-    const float seconds = effectTime / 1000;
+    const float seconds = InSeconds(effectTime);
     tower.buffsHolder->AddBuff(silentBuffKey, {.isPositive = false, .value = 1, .duration = seconds});
     EffectController& seal = SpawnFX::Instance().GetEffect(sealEffectTemplate->name);
     seal.Init(seconds, Vector2(tower.transform().Position()) - Vector2{0, kLower});
