@@ -133,9 +133,11 @@ Routine LoadingProgressPopupController::GiveUpLater() {
 void LifetimeCanvas::TryToOpenPopupAskRate(int currentMapID) {
     if (currentMapID != 2 && currentMapID != 4) return;
     if (ReadWriteData::Instance().IsUserRated()) return;
-    RatingRequest& request = RatingRequest::Instance();
-    if (request.GetStarEarnedByMap(currentMapID) == 3 && Random::Percent(request.GetChanceToShowAskRating()))
-        request.CreatePopup();
+    RatingRequest* request = RatingRequest::Existing();
+    if (!request) return;  // without a store there is nowhere to rate the game
+    if (request->GetStarEarnedByMap(currentMapID) == 3 &&
+        Random::Percent(request->GetChanceToShowAskRating()))
+        request->CreatePopup();
 }
 
 COMPONENT(NotifyPopupController, GeneralPopupController) {

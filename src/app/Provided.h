@@ -18,6 +18,7 @@ public:
         if (!last) throw std::logic_error("nobody provides " + std::string(runtime::NameOf<T>()));
         return static_cast<T&>(*last);
     }
+    static T* Existing() { return static_cast<T*>(last); }
 
 protected:
     Provided() : earlier(last) { last = this; }
