@@ -132,6 +132,18 @@ TEST_F(TowerMenus, SellATowerOnce) {
     EXPECT_EQ(Battle().ListActiveTower.size(), 1u);
 }
 
+TEST_F(TowerMenus, BearATapInTheMiddleWhileTheyShrink) {
+    Build(0, 0);
+    TapSpot(0);
+    const Vector2 spot = Spot(0).transform().Position();
+    for (const float beside : {2.f, 0.f}) {
+        hand::Tap(spot + Vector2{beside, 0});
+        App::Frame(0.02f);
+    }
+    EXPECT_TRUE(Find("Canvas/Towers/Upgrade").GetComponent<UpgradeTowerPopupController>()->isOpen)
+        << "the tower there was chosen again";
+}
+
 TEST_F(TowerMenus, LeaveSilentTowersAlone) {
     Build(0, 0);
     Battle().ListActiveTower[0]->buffsHolder->AddBuff(BuffKeysToTower::Silent, {.value = 1, .duration = 5});

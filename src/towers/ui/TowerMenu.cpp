@@ -60,7 +60,7 @@ void TowerMenu::OnClickOutsideUp() {
 
 // Between the buttons.
 void TowerMenu::OnClick() {
-    if (Input::IsOverInterface(0)) return;
+    if (!isOpen || Input::IsOverInterface(0)) return;
     ControllTowerButtonController::DisableConfirmAllButton();
     HideNext();
 }
