@@ -1,0 +1,254 @@
+// A monkey at the screen: whatever it touches, the game goes on, and there is a way back to the main menu. A few seeds run
+// always; VARNHOLT_MONKEYS=200 sends so many, VARNHOLT_STEPS=2000 lets each play longer.
+#include <gtest/gtest.h>
+#include <SDL.h>
+#include <unistd.h>
+
+#include <deque>
+#include <filesystem>
+#include <random>
+
+#include "app/GameApplication.h"
+#include "app/Loading.h"
+#include "battle/GameData.h"
+#include "battle/GameplayManager.h"
+#include "battle/GameSpeedController.h"
+#include "battle/TapTarget.h"
+#include "Game.h"
+#include "Hand.h"
+#include "play/Player.h"
+#include "runtime/App.h"
+#include "runtime/base/Log.h"
+#include "runtime/base/Random.h"
+#include "runtime/render/Camera.h"
+#include "runtime/render/Screen.h"
+#include "runtime/scene/ComponentType.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/storage/Files.h"
+#include "runtime/ui/Interface.h"
+#include "runtime/ui/RectTransform.h"
+#include "save/Heroes.h"
+#include "save/Maps.h"
+#include "screens/MainMenu.h"
+
+using namespace varnholt;
+
+namespace {
+
+int FromEnvironment(const char* name, int otherwise) {
+    const char* value = std::getenv(name);
+    return value ? std::atoi(value) : otherwise;
+}
+
+void TellWindow(SDL_WindowEventID what) {
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = Uint8(what);
+    SDL_PushEvent(&event);
+}
+
+int CountObjects(const std::vector<SceneObject*>& objects) {
+    int count = int(objects.size());
+    for (const SceneObject* object : objects) count += CountObjects(object->Children());
+    return count;
+}
+
+}  // namespace
+
+class Monkey : public testing::TestWithParam<int> {
+protected:
+    Monkey() : chance(unsigned(GetParam())) {
+        Random::Seed(unsigned(GetParam()));
+        std::filesystem::remove_all(folder);
+        Files::SetPrivateFolder(folder);
+        if (IsSeen()) Screen::Open(Screen::Kind::Unseen, 640, 360);
+        Game::Start();
+    }
+    ~Monkey() override {
+        Game::End();
+        Screen::Close();
+        std::filesystem::remove_all(folder);
+    }
+
+    // To draw is slow here, so only some runs do, and shorter ones.
+    static bool IsSeen() { return GetParam() % 32 == 0; }
+
+    int Any(int count) { return std::uniform_int_distribution(0, count - 1)(chance); }
+
+    void Note(const std::string& what) {
+        deeds.push_back(std::to_string(Clock::FrameCount()) + " " + Scenes::Active() + ": " + what);
+        if (deeds.size() > 12) deeds.pop_front();
+    }
+    void Fail(std::string_view fault) {
+        std::string story;
+        for (const std::string& deed : deeds) story += "\n    " + deed;
+        ADD_FAILURE() << fault << "\nafter" << story;
+    }
+
+    // Half of the progress is open, and the first battles with it.
+    static void OpenMaps() {
+        for (int map = 0; map < 5; ++map) ReadWriteDataMap::Instance().IncreaseMapIdUnlock(map);
+        for (const int hero : {0, 1}) ReadWriteDataHero::Instance().UnlockHero(hero);
+    }
+    void GoToBattle(int map) {
+        player.Tap(640, 660);
+        player.Arrive("WorldMap");
+        player.SkipLessons();
+        player.TapOn("Map_" + std::to_string(map), 1);
+        player.Tap(460, 300, 1);  // a hero
+        player.Tap(640, 660);
+        player.Arrive("Gameplay");
+        if (Any(2)) GameData::Instance().IncreaseMoney(3000);
+    }
+
+    // What answers a finger, lies within the picture and is not covered: on the battlefield, or on the interface over it.
+    static std::vector<SceneObject*> Seen(bool inWorld) {
+        std::vector<SceneObject*> seen;
+        const Rect view = Camera::View();
+        for (const SceneObject* root : SceneObject::Roots())
+            for (const Component* part : root->GetComponentsInChildren<Component>()) {
+                if (!part->IsActiveAndEnabled()) continue;
+                if (!part->Type().hearsPointer && !dynamic_cast<const TapTarget*>(part)) continue;
+                const Vector2 place(part->transform().Position());
+                if (!view.Contains(place) || inWorld == !!RectTransform::Of(part->object())) continue;
+                const SceneObject* top = Interface::TopAt(place);
+                if (inWorld ? !top : top && IsBelow(*top, part->object())) seen.push_back(&part->object());
+            }
+        return seen;
+    }
+    static bool IsBelow(const SceneObject& object, const SceneObject& above) {
+        for (const Transform* t = &object; t; t = t->Parent())
+            if (&t->object() == &above) return true;
+        return false;
+    }
+    void TapSomething() {
+        std::vector<SceneObject*> seen = Seen(!Any(3));
+        if (seen.empty()) seen = Seen(false);
+        if (seen.empty()) return;
+        const SceneObject& target = *seen[size_t(Any(int(seen.size())))];
+        const Vector2 place(target.Position());
+        Note("tap on " + target.Path());
+        hand::Tap(place);
+        if (Any(2)) return;
+        player.Wait(0.1f);  // many buttons ask for a second tap
+        hand::Tap(place);
+    }
+
+    void Drag(int finger) {
+        hand::Press(float(Any(1280)), float(Any(720)), finger);
+        for (int i = Any(6); i >= 0; --i) {
+            player.Wait(1 / 30.f);
+            hand::Move(float(Any(1280)), float(Any(720)), finger);
+        }
+        if (Any(5)) hand::Release(finger);
+    }
+
+    void Act() {
+        const int deed = Any(100);
+        if (deed < 60) return TapSomething();
+        if (deed < 75) {
+            const int x = Any(1280), y = Any(720);
+            Note("tap at " + std::to_string(x) + ", " + std::to_string(y));
+            return hand::Tap(float(x), float(y));
+        }
+        if (deed < 84) {
+            const int finger = Any(3);
+            Note("drag with finger " + std::to_string(finger));
+            return Drag(finger);
+        }
+        if (deed < 89) return Note("back"), hand::Back();
+        if (deed < 93) return Note("wheel"), hand::Wheel(float(Any(9) - 4));
+        if (deed < 96) {
+            const int width = 320 + Any(800), height = 200 + Any(500);
+            Note("window " + std::to_string(width) + " x " + std::to_string(height));
+            return Screen::Resize(width, height);
+        }
+        static constexpr SDL_WindowEventID kNotices[] = {SDL_WINDOWEVENT_FOCUS_LOST,
+                                                         SDL_WINDOWEVENT_FOCUS_GAINED,
+                                                         SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED};
+        const int notice = Any(4);
+        Note("window notice " + std::to_string(notice));
+        TellWindow(kNotices[notice]);
+    }
+
+    void CheckTime() {
+        const GameplayManager* battle = GameplayManager::Instance;
+        const float chosen = battle ? battle->gameSpeedController->GameSpeed() : 1;
+        const float right = battle && GameData::Instance().IsPause ? 0.001f : chosen;
+        if (Clock::Scale() != right)
+            Fail("time runs at " + std::to_string(Clock::Scale()) + " instead of " + std::to_string(right));
+    }
+
+    static bool IsAtHome() {
+        const auto* start = SceneObject::FindFirst<MainMenu::StartButtonController>();
+        return start && !Loading::Instance().IsLoading() &&
+               Interface::TopAt(Vector2(start->transform().Position())) == &start->object();
+    }
+    static bool FightsOn() {
+        const GameData* battle = GameData::Existing();
+        return Scenes::Active() == "Gameplay" && battle && !Loading::Instance().IsLoading() &&
+               !battle->IsPause && !battle->IsGameOver && !PopupFlags::IsAnyPopupOpen &&
+               !PopupFlags::IsAnyTutorialPopupOpen;
+    }
+    // With the back key and what is seen.
+    bool GoHome() {
+        for (const SDL_WindowEventID notice : {SDL_WINDOWEVENT_RESTORED, SDL_WINDOWEVENT_FOCUS_GAINED})
+            TellWindow(notice);
+        for (int finger = 0; finger < 3; ++finger) hand::Release(finger);
+        player.Wait(1);
+        for (int i = 0; i < 300 && !IsAtHome(); ++i) {
+            if (FightsOn() && i % 2) {
+                Note("leaves the battle");
+                player.TapOn("Canvas/Hud/Top/Pause", 1);
+                player.TapOn("Canvas/Popups/pause(Clone)/Panel/Leave", 1);
+                player.TapOn("Canvas/Popups/pause(Clone)/Question/Yes", 3);
+            } else if (i % 3 == 0) {
+                Note("back, to go home");
+                hand::Back();
+            } else {
+                TapSomething();
+            }
+            player.Wait(1);
+        }
+        return IsAtHome();
+    }
+
+    // In a main menu that was loaded just now. The menu makes its panels, and the sounds their channels, when they are needed.
+    int ObjectsAfterAWalk() {
+        player.Tap(640, 660);
+        player.Arrive("WorldMap");
+        if (!GoHome()) Fail("there is no way back to the main menu");
+        std::vector<SceneObject*> others = SceneObject::Roots();
+        std::erase_if(others, [](const SceneObject* root) {
+            return root->name == "Menu" || root->name == "SoundFxManager(Clone)";
+        });
+        return CountObjects(others);
+    }
+
+    std::mt19937 chance;
+    std::deque<std::string> deeds;
+    Player player;
+
+private:
+    const std::string folder = testing::TempDir() + "varnholt-monkey-" + std::to_string(getpid());
+    Log::Listener listener{[this](Log::Level level, std::string_view line) {
+        if (level == Log::Level::Error) Fail(line);
+    }};
+};
+
+TEST_P(Monkey, FindsNoFault) {
+    player.Arrive("MainMenu");
+    const int objects = ObjectsAfterAWalk();
+    const int map = GetParam() % 7 - 1;  // now and then it finds its own way
+    if (map > 0) OpenMaps();
+    if (map >= 0) GoToBattle(map);
+    for (int step = FromEnvironment("VARNHOLT_STEPS", 100) / (IsSeen() ? 5 : 1); step > 0 && !HasFailure();
+         --step) {
+        Act();
+        player.Wait(Any(15) ? float(Any(20)) / 30 : 6);
+        CheckTime();
+    }
+    if (!GoHome()) Fail("there is no way back to the main menu");
+    EXPECT_EQ(ObjectsAfterAWalk(), objects) << "something piles up from scene to scene";
+}
+INSTANTIATE_TEST_SUITE_P(Seeds, Monkey, testing::Range(1, 1 + FromEnvironment("VARNHOLT_MONKEYS", 5)));
