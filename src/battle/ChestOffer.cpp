@@ -51,7 +51,9 @@ void ChestOfferController::Init() {
     gemAmountToBuy = isFree ? 0 : SceneObject::FindFirst<ReadDataLuckyChest>()->GetGemAmountToBuyTurn();
     for (const Ref<Text>& price : gemAmountToBuyText)
         price->text = isFree ? ScreenTexts::Instance().GetNotiContent(kFree) : std::to_string(gemAmountToBuy);
-    for (const Ref<SceneObject>& part : groupWatchVideo) part->SetActive(OffersTaken() == 0);
+    const bool isFirst = OffersTaken() == 0;
+    for (const Ref<SceneObject>& part : groupWatchVideo) part->SetActive(isFirst);
+    if (isFirst) tutorialGetFreeLuckyChest->CheckCondition();
 }
 
 void ChestOfferController::GetMoreTurnByVideoOffer() {
@@ -80,6 +82,7 @@ void ChestOfferController::GetMoreTurnByPayGem() {
 COMPONENT(ChestOfferController) {
     Field("groupWatchVideo", &Self::groupWatchVideo);
     Field("gemAmountToBuyText", &Self::gemAmountToBuyText);
+    Field("tutorialGetFreeLuckyChest", &Self::tutorialGetFreeLuckyChest);
     Call("GetMoreTurnByVideoOffer", &Self::GetMoreTurnByVideoOffer);
     Call("GetMoreTurnByPayGem", &Self::GetMoreTurnByPayGem);
     Call("Close", &Self::Close);

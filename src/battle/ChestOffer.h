@@ -3,6 +3,7 @@
 #include "app/CustomComponent.h"
 #include "app/Singleton.h"
 #include "runtime/ui/Graphic.h"
+#include "screens/tutorial/BattleTutorial.h"
 
 namespace varnholt {
 
@@ -25,6 +26,7 @@ class ChestOfferController : public CustomComponent {
 public:
     std::vector<Ref<SceneObject>> groupWatchVideo;
     std::vector<Ref<Text>> gemAmountToBuyText;
+    Ref<TutorialGetFreeLuckyChestByVideo> tutorialGetFreeLuckyChest;
 
     void Init();
     void Close() { SetActive(false); }

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/LifetimeCanvas.h"
+#include "app/ScreenTexts.h"
 #include "app/UISoundManager.h"
 #include "battle/GameData.h"
 #include "data/LuckyChests.h"
@@ -162,6 +163,23 @@ void PreviewRewardGroupController::SetItemAvatar(size_t slot, int kind) {
     quantity.text = std::to_string(LuckyChestParameter::Instance().GetChestValue(kind, 0));
 }
 
+// --- the introduction ---------------------------------------------------------------------------------------------
+
+void LuckyChestIntroPopupController::Init() {
+    SetActive(true);
+    description->text =
+        ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(descriptionsKey.at(currentStep)));
+    for (size_t i = 0; i < turns.size(); ++i) turns[i]->SetActive(i == currentStep);
+}
+
+void LuckyChestIntroPopupController::OnClickButtonNext() {
+    if (currentStep >= descriptionsKey.size()) return;
+    if (++currentStep < descriptionsKey.size())
+        Init();
+    else
+        OnShowDescriptionComplete.Dispatch();
+}
+
 // --- the popup ----------------------------------------------------------------------------------------------------
 
 void EndGameRewardPopupController::OnCreate() {
@@ -179,8 +197,8 @@ void EndGameRewardPopupController::Init() {
 }
 
 void EndGameRewardPopupController::GiveLesson() {
-    if (tutorialOpenLuckyChest) tutorialOpenLuckyChest->CheckCondition();
-    if (!tutorialOpenLuckyChest || !tutorialOpenLuckyChest->showed) EnableContinueGroup();
+    tutorialOpenLuckyChest->CheckCondition();
+    if (!tutorialOpenLuckyChest->showed) EnableContinueGroup();
 }
 
 static void Beckon(Animator& animator, bool on) { animator.Play(on ? "Beckon" : "Rest"); }
@@ -238,6 +256,15 @@ COMPONENT(PreviewRewardGroupController) {
     Field("listItem", &Self::listItem);
     Field("listItemQuantity", &Self::listItemQuantity);
     Field("sizes", &Self::sizes);
+}
+COMPONENT(LuckyChestIntroPopupController) {
+    Field("OnShowDescriptionComplete", &Self::OnShowDescriptionComplete);
+    Field("descriptionsKey", &Self::descriptionsKey);
+    Field("description", &Self::description);
+    Field("turns", &Self::turns);
+    Call("Init", &Self::Init);
+    Call("OnClickButtonNext", &Self::OnClickButtonNext);
+    Call("Close", &Self::Close);
 }
 COMPONENT(EndGameRewardPopupController, GameplayPopupController) {
     Field("chestGroupController", &Self::chestGroupController);

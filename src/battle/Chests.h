@@ -59,6 +59,22 @@ private:
     void SetItemAvatar(size_t slot, int kind);
 };
 
+// Says what the chests are, sentence by sentence.
+class LuckyChestIntroPopupController : public CustomComponent {
+public:
+    OrderedEventDispatcher OnShowDescriptionComplete;
+    std::vector<int> descriptionsKey;  // messages
+    Ref<Text> description;
+    std::vector<Ref<SceneObject>> turns;  // what is seen with each of them
+
+    void Init();
+    void OnClickButtonNext();
+    void Close() { SetActive(false); }
+
+private:
+    size_t currentStep = 0;
+};
+
 class EndGameRewardPopupController : public GameplayPopupController {
 public:
     Ref<ChestGroupController> chestGroupController;

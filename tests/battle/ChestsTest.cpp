@@ -1,5 +1,6 @@
 #include "battle/Chests.h"
 
+#include "app/LifetimeCanvas.h"
 #include "battle/EndGamePopup.h"
 #include "battle/Fixture.h"
 #include "battle/GameLogicController.h"
@@ -21,11 +22,14 @@ protected:
         TapOn("Canvas/Popups/result(Clone)/Content/Victory/GoOn");
         Pass(1);
     }
+    static SceneObject& InChests(std::string_view path) {
+        return *SceneObject::FindFirst<EndGameRewardPopupController>()->object().FindChild(path);
+    }
     static void TapInChests(std::string_view path) {
-        const Ref<SceneObject> popup = SceneObject::FindFirst<EndGameRewardPopupController>()->object();
-        hand::Tap(Vector2(popup->FindChild(path)->Position()));
+        hand::Tap(Vector2(InChests(path).Position()));
         App::Frame(0.02f);
     }
+    static int Gems() { return ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(); }
     static int Opened() {
         int opened = 0;
         for (const auto& chest : SceneObject::FindFirst<ChestGroupController>()->listChestItems)
@@ -53,5 +57,56 @@ TEST_F(ChestsTest, TheFirstChestBringsThePromisedHero) {
         EXPECT_FALSE(ReadWriteDataHero::Instance().IsHeroOwned(hero));
         TapInChests("Content/Chests/Chest_4");
         EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(hero));
+        const int gems = Gems();
+        TapInChests("Content/Chests/Chest_5");
+        EXPECT_EQ(Gems(), gems + 25) << "in place of somebody who is there already";
     }
+}
+
+TEST_F(ChestsTest, MoreKeysCostAVideoFirstAndGemsThen) {
+    Win(4);
+    TapInChests("Content/OpenAll");
+    EXPECT_EQ(Opened(), 3);
+    Pass(2);
+    TapInChests("Offer/Watch");
+    EXPECT_EQ(Battle().CurrentOpenChestTurn, 3);
+    EXPECT_FALSE(Battle().IsPlayingVideoAds);
+    LifetimeCanvas::Instance().notifyPopupController->Close();
+
+    TapInChests("Content/OpenAll");
+    EXPECT_EQ(Opened(), 6);
+    Pass(2);
+    EXPECT_FALSE(InChests("Offer/Watch").IsActive());
+    ReadWriteDataPlayerCurrency::Instance().Save(29);
+    TapInChests("Offer/Pay");
+    EXPECT_EQ(Battle().CurrentOpenChestTurn, 0) << "too poor";
+    LifetimeCanvas::Instance().notifyPopupController->Close();
+    ReadWriteDataPlayerCurrency::Instance().Save(31);
+    TapInChests("Offer/Pay");
+    EXPECT_EQ(Gems(), 1);
+    TapInChests("Content/OpenAll");
+    EXPECT_EQ(Opened(), 9);
+    Pass(2);
+    EXPECT_FALSE(InChests("Offer").IsActive()) << "all are open";
+}
+
+TEST_F(ChestsTest, WithoutAKeyAChestStaysClosed) {
+    Win(1);
+    TapInChests("Content/OpenAll");
+    TapInChests("Content/Chests/Chest_8");
+    EXPECT_EQ(Opened(), 3);
+    EXPECT_TRUE(LifetimeCanvas::Instance().notifyPopupController->isOpen);
+}
+
+TEST_F(ChestsTest, WhoGoesOnAtOnceStillGetsEverything) {
+    Win(0);
+    TapInChests("Content/GoOn");
+    EXPECT_EQ(Opened(), 3);
+    EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(1));
+    Pass(2.5f);
+    EXPECT_EQ(Scenes::Active(), "WorldMap");
+
+    Win(0);
+    Pass(1);
+    EXPECT_EQ(Scenes::Active(), "WorldMap") << "no chests the second time";
 }
