@@ -1,5 +1,5 @@
 // Walks through the whole program. With VARNHOLT_SHOTS set to a folder (./test shots DIR) they leave a picture of all that they
-// see; VARNHOLT_SIZE (such as 1600x720) and VARNHOLT_LANGUAGE (such as lg_german) choose another screen.
+// see; VARNHOLT_SIZE (such as 1600x720) and LANG (such as de_DE) choose another screen.
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -7,7 +7,6 @@
 #include <cstdio>
 #include <filesystem>
 
-#include "app/Config.h"
 #include "app/GameApplication.h"
 #include "app/LifetimeCanvas.h"
 #include "app/MiddleDelivery.h"
@@ -27,6 +26,7 @@
 #include "runtime/storage/Files.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
+#include "screens/MapThemes.h"
 #include "towers/TowerModel.h"
 #include "towers/ui/BuildRegion.h"
 
@@ -40,8 +40,6 @@ protected:
         Files::SetPrivateFolder(folder);
         if (pictures) OpenScreen();
         Game::Start();
-        if (const char* language = std::getenv("VARNHOLT_LANGUAGE"))
-            Config::Instance().SetLanguageID(language);
         player.look = [this](const std::string& what) { Show(what); };
     }
     ~Tour() override {
@@ -140,7 +138,11 @@ TEST_F(Tour, OfTheMenus) {
     player.SkipLessons();
     Show("woods");
     Visit("settings", "WorldMap/Hub/Settings");
-    player.Tap(1180, 420, 0.8f);
+    const auto tapFirst = [this]<class Button>(const Button* button) {
+        ASSERT_TRUE(button);
+        player.Tap(Vector2(button->transform().Position()), 1);
+    };
+    tapFirst(SceneObject::FindFirst<UnlockThemeButtonController>());
     Show("next-country");
     player.Tap(640, 660, 1);  // opens it
     Show("countries");
@@ -149,7 +151,7 @@ TEST_F(Tour, OfTheMenus) {
     player.TapOn("WorldMap/Hub/Countries/Next", 1);
     Show("mountain");
     player.TapOn("WorldMap/Hub/Countries/Woods", 1);
-    player.Tap(226, 540, 1);
+    tapFirst(SceneObject::FindFirst<MapButtonController>());
     Show("preparation-for-one");
     player.Tap(461, 300, 0.6f);
     player.Tap(461, 300, 0.6f);
