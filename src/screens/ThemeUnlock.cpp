@@ -30,6 +30,7 @@ void UnlockConditionGroupController::HideAll() {
 
 void UnlockThemePopupController::Init(int themeID) {
     currentThemeIDToUnlock = themeID;
+    ReadWriteDataTheme::Instance().ReadParameterUnlockTheme();  // a new player's language came after the first reading
     OpenWithScaleAnimation();
     unlockConditionGroupController->HideAll();
     InitAllUnlockCondition(themeID);
