@@ -60,6 +60,9 @@ bool TutorialMoveHero::ShouldShowTutorial() {
 }
 
 void TutorialMoveHero::MoveHeroToPosition() {
+    // A second tap on his face has let go of him.
+    HeroesManager& heroes = *HeroesManager::Instance;
+    if (heroes.heroIDChoosing < 0) heroes.ChooseHero(GameData::Instance().ListHeroesIdsSelected.front());
     const Vector2 point = Camera::ScreenToWorld(Input::PointerPosition());
     const ColliderHit ground = Physics::At(point, "Map");
     InputFilterManager::Instance->OnHandleInput_ClickMapToMoveHero({point, ground, ground});
