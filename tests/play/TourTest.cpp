@@ -99,9 +99,10 @@ protected:
 
     Player player;
 
+    const char* const pictures = std::getenv("VARNHOLT_SHOTS");
+
 private:
     const std::string folder = testing::TempDir() + "varnholt-tour-" + std::to_string(getpid());
-    const char* pictures = std::getenv("VARNHOLT_SHOTS");
     int taken = 0;
 };
 
@@ -173,6 +174,7 @@ TEST_F(Tour, OfTheMenus) {
 }
 
 TEST_F(Tour, OfABattle) {
+    if (!pictures) GTEST_SKIP() << "only for pictures, since it changes the rules of the whole process";
     // Here all towers may grow to the end: the rules that are there first count.
     CampaignMap rule;
     rule.tower_0_level = rule.tower_1_level = rule.tower_2_level = rule.tower_3_level = 4;
