@@ -51,7 +51,9 @@ public:
             return SetTransition(EnemyWaitForAtk);
         countdownFindTarget = 0;
         FaceTheWay();
-        enemyModel.enemyAnimationController->ToRunState(EnemyAnimationController::animRunRight);
+        enemyModel.enemyAnimationController->ToRunState(enemyModel.IsUnderground
+                                                            ? EnemyAnimationController::animRunUnderground
+                                                            : EnemyAnimationController::animRunRight);
     }
 
     void Update(float dt) override {

@@ -48,6 +48,14 @@ EnemyModel* SpawnEnemy::SpawnAdditionEnemyAtGate(int id, int gate) {
     return enemy;
 }
 
+Routine SpawnEnemy::SpawnOnTheWay(int id, int gate, int line, Vector3 place, float delayTime) {
+    co_await Seconds(delayTime);
+    EnemyModel* enemy = Get(id);
+    enemy->SetDataStartRun(id, int(MiddleDelivery::Instance().BattleLevel), gate, line, 0);
+    enemy->GetFSMController();  // begins at the gate
+    enemy->SetPath(MonsterPathData(LineManager::GetLineIndex(gate, line), place));
+}
+
 EnemyModel* GameTools::SummonEnemy(int enemyId, int gate) {
     return SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(enemyId, gate);
 }

@@ -27,6 +27,8 @@ public:
     EnemyModel* Get(int id);
     // One that enters at a gate, on any of its lines, and begins to walk.
     EnemyModel* SpawnAdditionEnemyAtGate(int id, int gate);
+    // One that comes out of another: after so many seconds it goes on from there. It is among the other's lives.
+    Routine SpawnOnTheWay(int id, int gate, int line, Vector3 place, float delayTime);
     Routine Push(Ref<EnemyModel> enemy, float delayTime);  // back into its pool, after so many seconds
 
 private:

@@ -1,4 +1,5 @@
 #include <filesystem>
+#include <set>
 
 #include "battle/Fixture.h"
 #include "enemies/Lines.h"
@@ -39,3 +40,21 @@ TEST_F(BattleTest, NobodyIsSeenInTheHollowLog) {
     EXPECT_NEAR(passed(false), -0.45f, 0.7f);
     EXPECT_TRUE(Battle().IsListActiveEnemyContainThis(&enemy));
 }
+
+class DesertBattle : public BattleTest, public testing::WithParamInterface<int> {};
+
+TEST_P(DesertBattle, IsWonWhenAllWhoComeAreBeaten) {
+    Begin(GetParam());
+    std::set<int> met;
+    for (int second = 0; second < 1000 && !Battle().IsVictory; ++second) {
+        CallWave();
+        Pass(1, 0.05f);
+        for (const EnemyModel* enemy : Battle().ListActiveEnemy) met.insert(enemy->Id);
+        SendEverybodyHome();
+    }
+    EXPECT_TRUE(Battle().IsVictory) << Battle().TotalEnemy << " left in wave " << Battle().CurrentWave;
+    EXPECT_EQ(Battle().TotalEnemy, 0);
+    for (const int id : Battle().ListEnemyID) EXPECT_TRUE(met.contains(id)) << "enemy " << id;
+}
+
+INSTANTIATE_TEST_SUITE_P(Maps, DesertBattle, testing::Range(7, 12));

@@ -85,7 +85,7 @@ TEST_F(DataCheck, NamesEveryBrokenRule) {
          "30,40,0,56,7,1,1,0,0,0,2,1,1\n3,Sulkwing,2", ":12, column air: differs"},
         {"enemy_parameter.csv", "250,10,1,1,0,0,100,8,13", "250,10,1,0,0,0,100,8,13",
          ":23, column boss: must be a boss"},
-        {"enemy_parameter.csv", "53,75,0,0,1000,40", "53,75,0,0,1000,-40",
+        {"enemy_parameter.csv", "53,75,0,0,1000,50", "53,75,0,0,1000,-50",
          ":41, column attack_range_average: whoever goes off"},
         // heroes
         {"hero_parameter.csv", "Tumbledown,3,222", "Tumbledown,3,100", ":5, column exp_per_level: must rise"},

@@ -32,15 +32,27 @@ protected:
         Config::Instance().LineCount = 0;
     }
 
-    // One of that kind, which has these numbers on all levels, at the beginning of the road.
+    // One of that kind, at the beginning of the road. All kinds have these numbers on all levels.
     EnemyModel& Send(int id, Enemy row = {.health = 100, .speed = 80, .lifeTaken = 1, .lifeCount = 1}) {
         table = {};
-        for (row.id = 0; row.id <= id; ++row.id)
+        for (row.id = 0; row.id < 28; ++row.id)
             for (row.level = 0; row.level < 3; ++row.level) table.SetEnemyParameter(row);
         return *SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(id, 0);
     }
     static void Pass(float seconds, float step = 0.02f) {
         for (float passed = 0; passed < seconds - step / 2; passed += step) App::Frame(step);
+    }
+
+    // Itself and all that will ever come out of it.
+    static int LivesOf(int id) { return id == 10 ? 3 : id == 12 ? 7 : id == 24 ? 4 : 1; }
+    // Also those who come out of others.
+    void BeatEverybody() {
+        for (int round = 0; round < 4 && !battle.IsNoEnemyLeft(); ++round) {
+            const std::vector<EnemyModel*> enemies = battle.ListActiveEnemy;
+            for (EnemyModel* enemy : enemies)
+                enemy->ProcessDamage(DamageType::Range, {.physicsDamage = 99'999});
+            Pass(3);
+        }
     }
 
     EnemyParameterManager& table = EnemyParameterManager::Instance();

@@ -41,8 +41,11 @@ protected:
 }  // namespace
 
 TEST_P(EveryEnemy, BeginsItsSecondLifeAsNew) {
-    const Enemy row{
-        .health = 1000, .armor_physics = 20, .attack_cooldown = 1000, .speed = 80, .lifeCount = 1};
+    const Enemy row{.health = 1000,
+                    .armor_physics = 20,
+                    .attack_cooldown = 1000,
+                    .speed = 80,
+                    .lifeCount = LivesOf(GetParam())};
     EnemyModel& enemy = Send(GetParam(), row);
     const std::string first = Look(enemy);
     Pass(0.5f);
@@ -54,10 +57,8 @@ TEST_P(EveryEnemy, BeginsItsSecondLifeAsNew) {
     enemy.transform().SetLocalScale({-1, 1, 1});
     enemy.OnSelected();
     Pass(1.5f);
-    enemy.ProcessDamage(DamageType::Range, {.physicsDamage = 9999});
-    Pass(3);
+    BeatEverybody();
     ASSERT_EQ(battle.TotalEnemy, 0);
-    ASSERT_TRUE(battle.IsNoEnemyLeft());
 
     ASSERT_EQ(&Send(GetParam(), row), &enemy);
     EXPECT_EQ(Look(enemy), first);

@@ -9,7 +9,7 @@ namespace varnholt {
 
 class Fighter : public CharacterModel, public IAnimationController {
 public:
-    float meleeRange = 1, rangerRange = 2;
+    float meleeRange = 1, rangerRange = 2, reach = 0.25f;
     bool shoots = false, hitsAir = false, appears = false;
     float speed = 80;  // one world unit a second
     Vector3 post;
@@ -41,7 +41,7 @@ public:
     bool CanAttackAirEnemy() const override { return hitsAir; }
     float GetRangerRange() const override { return rangerRange; }
     float GetMeleeRange() const override { return meleeRange; }
-    float GetAttackRangeMin() const override { return 0.25f; }
+    float GetAttackRangeMin() const override { return reach; }
     float GetSpeed() const override { return speed; }
     bool IsRanger() const override { return shoots; }
     Vector3 GetAssignedPosition() const override { return post; }

@@ -135,21 +135,25 @@ static void CheckSplitters(const std::vector<Row<Enemy>>& enemies) {
         const std::string path = "Enemies/enemy_" + std::to_string(id);
         if (!Template::Exists(path)) continue;
         const Data whole = Data::Parse(Resources::Text(path + ".json"), path);
-        const Data* components = whole.Find("components");
-        const Data* skill = components ? components->Find("LogicEnemySkillCreateOthers") : nullptr;
-        const Data *piece = skill ? skill->Find("enemyID") : nullptr,
-                   *delays = skill ? skill->Find("delays") : nullptr;
-        if (!piece || !delays) {
+        const auto find = [&](const char* component, const char* field) {
+            const Data* components = whole.Find("components");
+            const Data* fields = components ? components->Find(component) : nullptr;
+            return fields ? fields->Find(field) : nullptr;
+        };
+        const Data *piece = find("LogicEnemySkillCreateOthers", "enemyID"),
+                   *death = find("EnemyHealthController", "outOfHealthEvent");
+        constexpr std::string_view kCall = "LogicEnemySkillCreateOthers.CreateOtherEnemy(";
+        int pieces = 0;
+        if (death)
+            for (const Data& call : death->items) pieces += call.text.starts_with(kCall);
+        if (!piece || pieces == 0) {
             Fault(path + ".json",
-                  "must fall into others (LogicEnemySkillCreateOthers with enemyID and delays)");
+                  "must fall into others (enemyID, and CreateOtherEnemy in outOfHealthEvent)");
             continue;
         }
-        for (const Data& delay : delays->items)
-            if (!(delay.number < 1))
-                Fault(path + ".json", "the pieces come too late: delays stay below 1 second");
         const size_t pieceRow = size_t(piece->number) * 3;
         if (pieceRow >= enemies.size()) continue;
-        const int lives = 1 + int(delays->items.size()) * enemies[pieceRow].lifeCount;
+        const int lives = 1 + pieces * enemies[pieceRow].lifeCount;
         if (enemies[size_t(id) * 3].lifeCount != lives)
             Fault(enemies[size_t(id) * 3], &Enemy::lifeCount,
                   "must be " + std::to_string(lives) + ": itself and all that comes out of it");
