@@ -82,6 +82,7 @@ void App::End() {
     ForAll("OnAppQuit", [](Component& c) { c.OnAppQuit(); });
     for (SceneObject* root : SceneObject::Roots()) root->kept = false;
     Scenes::UnloadAll();
+    Scenes::next.clear();  // whatever was asked for last
     Audio::Close();
     KeyValueStore::Close();
 }
