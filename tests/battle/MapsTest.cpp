@@ -4,6 +4,7 @@
 #include "battle/Fixture.h"
 #include "enemies/Lines.h"
 #include "heroes/HeroesManager.h"
+#include "play/RulePlayer.h"
 #include "runtime/resources/Resources.h"
 
 using namespace varnholt;
@@ -58,3 +59,26 @@ TEST_P(DesertBattle, IsWonWhenAllWhoComeAreBeaten) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Maps, DesertBattle, testing::Range(7, 12));
+
+class MountainBattle : public BattleTest, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(Maps, MountainBattle, testing::Range(12, 18));
+
+// Among towers, soldiers and a hero, so that all have somebody to try their skills on.
+TEST_P(MountainBattle, AllWhoAreAnnouncedCome) {
+    Begin(GetParam(), {2});
+    ASSERT_EQ(Scenes::Active(), "Gameplay");
+    Battle().Money = 4000;
+    RulePlayer player{{}};
+    const std::set<int> announced(Battle().ListEnemyID.begin(), Battle().ListEnemyID.end());
+    std::set<int> seen;
+    for (int second = 0; second < 600 && seen != announced; ++second) {
+        player.Act();
+        CallWave();
+        Pass(1, 0.05f);
+        Battle().CurrentHealth = 20;
+        for (const EnemyModel* enemy : Battle().ListActiveEnemy) seen.insert(enemy->Id);
+        if (second % 30 == 29) SendEverybodyHome();
+    }
+    EXPECT_EQ(seen, announced);
+    Pass(20, 0.05f);
+}
