@@ -173,7 +173,9 @@ bool GameTools::IsUltimateHero(int heroID) {
 
 void LostHeroesDataFixer::Fix() {
     ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
-    if (!heroes.IsHeroOwned(1) && ReadWriteDataMap::Instance().GetMapIDUnlocked() > 1) heroes.UnlockHero(1);
+    const int unlocked = ReadWriteDataMap::Instance().GetMapIDUnlocked();
+    if (!heroes.IsHeroOwned(1) && unlocked > 1) heroes.UnlockHero(1);
+    if (!heroes.IsHeroOwned(0) && unlocked > 4) heroes.UnlockHero(0);
 }
 
 }  // namespace varnholt

@@ -137,11 +137,16 @@ TEST_F(Heroes, ABackupTakesNobodyAway) {
     EXPECT_THAT(heroes.Data().listHeroesData.Find(8)->skillPoints, ElementsAre(3, 0, 0, 0));
 }
 
-TEST_F(Heroes, WhoeverIsPastTheSecondMapHasHeroOne) {
-    for (const auto& [unlocked, owned] : {std::pair(1, false), {2, true}}) {
+TEST_F(Heroes, OfLostChestsComeOneMapLater) {
+    const struct {
+        int unlocked;
+        bool wren, pip;
+    } cases[] = {{1, false, false}, {2, true, false}, {4, true, false}, {5, true, true}};
+    for (const auto& [unlocked, wren, pip] : cases) {
         ReadWriteDataMap::Instance().RestoreDataFromCloud({unlocked, 0, 0, {}});
         Start();
         App::Frame(0.02f);
-        EXPECT_EQ(ReadWriteDataHero::Instance().IsHeroOwned(1), owned) << unlocked;
+        EXPECT_EQ(ReadWriteDataHero::Instance().IsHeroOwned(1), wren) << unlocked;
+        EXPECT_EQ(ReadWriteDataHero::Instance().IsHeroOwned(0), pip) << unlocked;
     }
 }
