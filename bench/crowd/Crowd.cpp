@@ -153,7 +153,8 @@ int main() {
     for (int j = 0; j < enemies / 8; ++j) {
         const int place = j * 77 % 200;
         Tower& tower = SceneObject::Create("Tower").AddComponent<Tower>();
-        tower.transform().SetLocalPosition({float(0.32 + place % 20 * 0.64), float(0.36 + place / 20 * 0.72)});
+        tower.transform().SetLocalPosition(
+            {float(0.32 + place % 20 * 0.64), float(0.36 + place / 20 * 0.72)});
         tower.pool = &pool;
     }
 

@@ -55,15 +55,11 @@ void UnifiedButtonWholeScreen::OnFrame() {
 }
 
 COMPONENT(ButtonController) {
-    Field("onClick", &Self::onClick);
-    Call("OnClick", &Self::OnClick);
+    FIELDS(onClick);
+    CALLS(OnClick);
 }
 
-COMPONENT(UnifiedButton) {
-    Field("sortingOrder", &Self::sortingOrder);
-    Field("onClick", &Self::onClick);
-    Field("onMouseDown", &Self::onMouseDown);
-}
+COMPONENT(UnifiedButton) { FIELDS(sortingOrder, onClick, onMouseDown); }
 COMPONENT(UnifiedButtonCollider, UnifiedButton) {}
 COMPONENT(UnifiedButtonUi, UnifiedButton) {}
 COMPONENT(UnifiedButtonWholeScreen, UnifiedButton) {}

@@ -28,14 +28,8 @@ void CommonData::ReadFormationData() {
 
 COMPONENT(CommonData) {
     Order(-100);  // before anything that looks up a text or a sheet
-    Field("petConfig", &Self::petConfig);
-    Field("tdLocalizationConfig", &Self::tdLocalizationConfig);
-    Field("tournamentPrizeConfig", &Self::tournamentPrizeConfig);
-    Field("itemConfig", &Self::itemConfig);
-    Field("dailyRewardConfig", &Self::dailyRewardConfig);
-    Field("saleBundleConfig", &Self::saleBundleConfig);
-    Field("eventConfig", &Self::eventConfig);
-    Field("IgnoreDefTemplate", &Self::IgnoreDefTemplate);
+    FIELDS(petConfig, tdLocalizationConfig, tournamentPrizeConfig, itemConfig, dailyRewardConfig,
+           saleBundleConfig, eventConfig, IgnoreDefTemplate);
 }
 
 }  // namespace varnholt

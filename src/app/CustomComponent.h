@@ -13,14 +13,18 @@ class CustomComponent : public Component {
 public:
     // Runs a method of this component after `delay` seconds of game time, in a later frame at the earliest.
     template <class T>
-    void CustomInvoke(void (T::*method)(), float delay) { Invoke(method, delay); }
+    void CustomInvoke(void (T::*method)(), float delay) {
+        Invoke(method, delay);
+    }
     template <class T>
     void CustomInvokeRepeating(void (T::*method)(), float delay, float period) {
         InvokeRepeating(method, delay, period);
     }
     // Drops all runs of that method that are still to come.
     template <class T>
-    void CustomCancelInvoke(void (T::*method)()) { CancelInvoke(method); }
+    void CustomCancelInvoke(void (T::*method)()) {
+        CancelInvoke(method);
+    }
 };
 
 }  // namespace varnholt

@@ -141,47 +141,30 @@ void LifetimeCanvas::TryToOpenPopupAskRate(int currentMapID) {
 }
 
 COMPONENT(NotifyPopupController, GeneralPopupController) {
-    Field("notiText", &Self::notiText);
-    Field("buttonGroup", &Self::buttonGroup);
-    Field("goToStoreButton", &Self::goToStoreButton);
-    Field("freeResourcesButton", &Self::freeResourcesButton);
-    Field("confirmBtnObj", &Self::confirmBtnObj);
-    Field("confirmText", &Self::confirmText);
-    Field("showGemPacks", &Self::showGemPacks);
-    Call("OnClickConfirmButton", &Self::OnClickConfirmButton);
-    Call("OpenGemPackTab", &Self::OpenGemPackTab);
+    FIELDS(notiText, buttonGroup, goToStoreButton, freeResourcesButton, confirmBtnObj, confirmText,
+           showGemPacks);
+    CALLS(OnClickConfirmButton, OpenGemPackTab);
 }
 
-COMPONENT(GeneralItem) {
-    Field("itemAvatar", &Self::itemAvatar);
-    Field("itemQuantity", &Self::itemQuantity);
-}
+COMPONENT(GeneralItem) { FIELDS(itemAvatar, itemQuantity); }
 
 COMPONENT(GeneralItemGroupController) {
-    Field("listItems", &Self::listItems);
-    Call("HideAllItems", &Self::HideAllItems);
+    FIELDS(listItems);
+    CALLS(HideAllItems);
 }
 
-COMPONENT(RewardPopupController, GameplayPopupController) {
-    Field("generalItemGroupController", &Self::generalItemGroupController);
-}
+COMPONENT(RewardPopupController, GameplayPopupController) { FIELDS(generalItemGroupController); }
 
 COMPONENT(ToastPopupController) {
-    Field("popupLifeTime", &Self::popupLifeTime);
-    Field("text", &Self::text);
-    Call("Close", &Self::Close);
+    FIELDS(popupLifeTime, text);
+    CALLS(Close);
 }
 
-COMPONENT(LoadingProgressPopupController) {
-    Call("Open", &Self::Open);
-    Call("Close", &Self::Close);
-}
+COMPONENT(LoadingProgressPopupController) { CALLS(Open, Close); }
 
 COMPONENT(LifetimeCanvas) {
-    Field("rewardPopupController", &Self::rewardPopupController);
-    Field("notifyPopupController", &Self::notifyPopupController);
-    Field("toastPopupController", &Self::toastPopupController);
-    Field("loadingProgressPopupController", &Self::loadingProgressPopupController);
+    FIELDS(rewardPopupController, notifyPopupController, toastPopupController,
+           loadingProgressPopupController);
 }
 
 }  // namespace varnholt

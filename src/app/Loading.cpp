@@ -86,17 +86,10 @@ void Loading::ShowLight(bool on) {
     rightLightning->SetActive(on);
 }
 
-COMPONENT(ShowTextTips) { Field("textTipShow", &Self::textTipShow); }
+COMPONENT(ShowTextTips) { FIELDS(textTipShow); }
 
 COMPONENT(Loading) {
-    Field("gate", &Self::gate);
-    Field("leftDoor", &Self::leftDoor);
-    Field("rightDoor", &Self::rightDoor);
-    Field("leftLightning", &Self::leftLightning);
-    Field("rightLightning", &Self::rightLightning);
-    Field("showTextTips", &Self::showTextTips);
-    Field("timeToClose", &Self::timeToClose);
-    Field("timeToOpen", &Self::timeToOpen);
+    FIELDS(gate, leftDoor, rightDoor, leftLightning, rightLightning, showTextTips, timeToClose, timeToOpen);
 }
 
 }  // namespace varnholt

@@ -64,10 +64,8 @@ void LocalizeComponent::OnFrame() {
 }
 
 COMPONENT(LocalizeComponent) {
-    Field("localText", &Self::localText);
-    Field("localizeKey", &Self::localizeKey);
-    Field("setOnUpdate", &Self::setOnUpdate);
-    Call("SetLocalizeContent", &Self::SetLocalizeContent);
+    FIELDS(localText, localizeKey, setOnUpdate);
+    CALLS(SetLocalizeContent);
 }
 
 }  // namespace varnholt

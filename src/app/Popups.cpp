@@ -100,33 +100,17 @@ void GeneralPopupController::Close() {
 }
 
 COMPONENT(PopupController) {
-    Field("timeToOpen", &Self::timeToOpen);
-    Field("timeToClose", &Self::timeToClose);
-    Call("Open", &Self::Open);
-    Call("Close", &Self::Close);
+    FIELDS(timeToOpen, timeToClose);
+    CALLS(Open, Close);
 }
 
 COMPONENT(GameplayPopupController, PopupController) {
-    Field("contentHolder", &Self::contentHolder);
-    Field("buttonScalerHolder", &Self::buttonScalerHolder);
-    Field("titleScaleHolder", &Self::titleScaleHolder);
-    Field("scaleOpen", &Self::scaleOpen);
-    Field("scaleNormal", &Self::scaleNormal);
-    Call("OpenWithScaleAnimation", &Self::OpenWithScaleAnimation);
-    Call("CloseWithScaleAnimation", &Self::CloseWithScaleAnimation);
-    Call("CloseContentHolder", &Self::CloseContentHolder);
+    FIELDS(contentHolder, buttonScalerHolder, titleScaleHolder, scaleOpen, scaleNormal);
+    CALLS(OpenWithScaleAnimation, CloseWithScaleAnimation, CloseContentHolder);
 }
 
-COMPONENT(GeneralPopupController) {
-    Call("Open", &Self::Open);
-    Call("Close", &Self::Close);
-    Call("Toggle", &Self::Toggle);
-}
+COMPONENT(GeneralPopupController) { CALLS(Open, Close, Toggle); }
 
-COMPONENT(PopupSingleton) {
-    Call("Open", &Self::Open);
-    Call("Close", &Self::Close);
-    Call("Toggle", &Self::Toggle);
-}
+COMPONENT(PopupSingleton) { CALLS(Open, Close, Toggle); }
 
 }  // namespace varnholt

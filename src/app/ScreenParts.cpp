@@ -74,37 +74,19 @@ void FPSShow::OnFrame() {
     frames = 0;
 }
 
-COMPONENT(StarGroupController) { Field("listStarGroup", &Self::listStarGroup); }
-COMPONENT(GeneralNotify) { Field("notifyUnit", &Self::notifyUnit); }
-COMPONENT(NextDayCountdown) {
-    Field("label", &Self::label);
-    Field("textFormat", &Self::textFormat);
-}
-COMPONENT(NotificationDescriptionSetter) {
-    Field("notiID", &Self::notiID);
-    Field("notiDescription", &Self::notiDescription);
-    Field("setOnUpdate", &Self::setOnUpdate);
-}
-COMPONENT(PopIn) {
-    Field("from", &Self::from);
-    Field("seconds", &Self::seconds);
-    Field("delay", &Self::delay);
-}
-COMPONENT(CFX_AutoPlayAndDestruction) {
-    Field("animator", &Self::animator);
-    Field("animName", &Self::animName);
-    Field("duration", &Self::duration);
-}
-COMPONENT(SelectedImageController) { Field("targetTransform", &Self::targetTransform); }
-COMPONENT(RGBToGrayscale) {
-    Call("SwitchToRGB", &Self::SwitchToRGB);
-    Call("SwitchToGrayscale", &Self::SwitchToGrayscale);
-}
-COMPONENT(AutoSetVersionName) { Field("versionName", &Self::versionName); }
-COMPONENT(FPSShow) { Field("currentFPS", &Self::currentFPS); }
+COMPONENT(StarGroupController) { FIELDS(listStarGroup); }
+COMPONENT(GeneralNotify) { FIELDS(notifyUnit); }
+COMPONENT(NextDayCountdown) { FIELDS(label, textFormat); }
+COMPONENT(NotificationDescriptionSetter) { FIELDS(notiID, notiDescription, setOnUpdate); }
+COMPONENT(PopIn) { FIELDS(from, seconds, delay); }
+COMPONENT(CFX_AutoPlayAndDestruction) { FIELDS(animator, animName, duration); }
+COMPONENT(SelectedImageController) { FIELDS(targetTransform); }
+COMPONENT(RGBToGrayscale) { CALLS(SwitchToRGB, SwitchToGrayscale); }
+COMPONENT(AutoSetVersionName) { FIELDS(versionName); }
+COMPONENT(FPSShow) { FIELDS(currentFPS); }
 COMPONENT(UITestToggle) {
-    Field("panelTest", &Self::panelTest);
-    Call("OnValueChanged", &Self::OnValueChanged);
+    FIELDS(panelTest);
+    CALLS(OnValueChanged);
 }
 
 }  // namespace varnholt

@@ -44,106 +44,35 @@ Names<EventIconType> NamesOf(EventIconType) {
 }
 
 RECORD(TdLocalizationData) {
-    Field("key", &Self::key);
-    Field("brazil", &Self::brazil);
-    Field("en", &Self::en);
-    Field("french", &Self::french);
-    Field("german", &Self::german);
-    Field("korean", &Self::korean);
-    Field("polish", &Self::polish);
-    Field("russian", &Self::russian);
-    Field("spanish", &Self::spanish);
-    Field("vi", &Self::vi);
-    Field("chinese", &Self::chinese);
-    Field("japanese", &Self::japanese);
+    FIELDS(key, brazil, en, french, german, korean, polish, russian, spanish, vi, chinese, japanese);
 }
 
-RECORD(ItemConfigData) {
-    Field("id", &Self::id);
-    Field("name", &Self::name);
-    Field("price_to_buy", &Self::price_to_buy);
-    Field("time_cooldown", &Self::time_cooldown);
-    Field("activation_time", &Self::activation_time);
-    Field("customvalues", &Self::customvalues);
-}
+RECORD(ItemConfigData) { FIELDS(id, name, price_to_buy, time_cooldown, activation_time, customvalues); }
 
 RECORD(PetConfigData) {
-    Field("id", &Self::id);
-    Field("petname", &Self::petname);
-    Field("atk_cooldown", &Self::atk_cooldown);
-    Field("atk_physics_min", &Self::atk_physics_min);
-    Field("atk_physics_max", &Self::atk_physics_max);
-    Field("atk_magic_min", &Self::atk_magic_min);
-    Field("atk_magic_max", &Self::atk_magic_max);
-    Field("atk_range_min", &Self::atk_range_min);
-    Field("atk_range_avg", &Self::atk_range_avg);
-    Field("atk_range_max", &Self::atk_range_max);
-    Field("can_attack_air", &Self::can_attack_air);
-    Field("respawn_time", &Self::respawn_time);
-    Field("health_regen", &Self::health_regen);
-    Field("health_regen_cooldown", &Self::health_regen_cooldown);
-    Field("health", &Self::health);
-    Field("armor_physics", &Self::armor_physics);
-    Field("armor_magic", &Self::armor_magic);
-    Field("skillvalues", &Self::skillvalues);
-    Field("speed", &Self::speed);
-    Field("desc", &Self::desc);
-    Field("desc_values", &Self::desc_values);
-    Field("is_available", &Self::is_available);
-    Field("price", &Self::price);
+    FIELDS(id, petname, atk_cooldown, atk_physics_min, atk_physics_max, atk_magic_min, atk_magic_max,
+           atk_range_min, atk_range_avg, atk_range_max, can_attack_air, respawn_time, health_regen,
+           health_regen_cooldown, health, armor_physics, armor_magic, skillvalues, speed, desc, desc_values,
+           is_available, price);
 }
 
 RECORD(DailyRewardConfigData) {
-    Field("id", &Self::id);
-    Field("rewardtype", &Self::rewardtype);
-    Field("rewardid", &Self::rewardid);
-    Field("rewardquantity", &Self::rewardquantity);
-    Field("bonustype", &Self::bonustype);
-    Field("bonusid", &Self::bonusid);
-    Field("bonusquantity", &Self::bonusquantity);
+    FIELDS(id, rewardtype, rewardid, rewardquantity, bonustype, bonusid, bonusquantity);
 }
 
 RECORD(TournamentPrizeConfigData) {
-    Field("leagueindex", &Self::leagueindex);
-    Field("rankrangelower", &Self::rankrangelower);
-    Field("rankrangeupper", &Self::rankrangeupper);
-    Field("itemtypes", &Self::itemtypes);
-    Field("itemquantities", &Self::itemquantities);
+    FIELDS(leagueindex, rankrangelower, rankrangeupper, itemtypes, itemquantities);
 }
 
 RECORD(SaleBundleConfigData) {
-    Field("id", &Self::id);
-    Field("title", &Self::title);
-    Field("productid", &Self::productid);
-    Field("bundletype", &Self::bundletype);
-    Field("timecountdown", &Self::timecountdown);
-    Field("condition", &Self::condition);
-    Field("heroid", &Self::heroid);
-    Field("herolevel", &Self::herolevel);
-    Field("havepet", &Self::havepet);
-    Field("itemids", &Self::itemids);
-    Field("itemquatities", &Self::itemquatities);
-    Field("gembonus", &Self::gembonus);
-    Field("originalprice", &Self::originalprice);
-    Field("defaultprice", &Self::defaultprice);
-    Field("saleoffpercent", &Self::saleoffpercent);
-    Field("subcribedur", &Self::subcribedur);
+    FIELDS(id, title, productid, bundletype, timecountdown, condition, heroid, herolevel, havepet, itemids,
+           itemquatities, gembonus, originalprice, defaultprice, saleoffpercent, subcribedur);
 }
 
 RECORD(EventConfigData) {
-    Field("eventid", &Self::eventid);
-    Field("eventicontype", &Self::eventicontype);
-    Field("durationinday", &Self::durationinday);
-    Field("eventquesttype", &Self::eventquesttype);
-    Field("eventtriggertype", &Self::eventtriggertype);
-    Field("triggervalue", &Self::triggervalue);
-    Field("comparevaluemode", &Self::comparevaluemode);
-    Field("targetquantity", &Self::targetquantity);
-    Field("eventtitlekey", &Self::eventtitlekey);
-    Field("rewardtype", &Self::rewardtype);
-    Field("rewardid", &Self::rewardid);
-    Field("rewardquantity", &Self::rewardquantity);
-    Field("textextradata", &Self::textextradata);
+    FIELDS(eventid, eventicontype, durationinday, eventquesttype, eventtriggertype, triggervalue,
+           comparevaluemode, targetquantity, eventtitlekey, rewardtype, rewardid, rewardquantity,
+           textextradata);
 }
 
 }  // namespace varnholt

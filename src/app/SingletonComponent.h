@@ -13,7 +13,8 @@ public:
     static T& Instance() {
         if (T* existing = Existing()) return *existing;
         if (Scenes::IsUnloading())
-            throw std::logic_error(std::string(NameOf<T>()) + " asked for while its scene is being torn down");
+            throw std::logic_error(std::string(NameOf<T>()) +
+                                   " asked for while its scene is being torn down");
         instance = &SceneObject::Create(std::string(NameOf<T>())).AddComponent<T>();
         return *instance;
     }

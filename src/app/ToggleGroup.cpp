@@ -42,17 +42,13 @@ void ToggleMemberController::OnStart() {
 }
 
 COMPONENT(ToggleGroupController) {
-    Field("listMember", &Self::listMember);
-    Call("AddMember", &Self::AddMember);
-    Call("SelectedMember", &Self::SelectedMember);
+    FIELDS(listMember);
+    CALLS(AddMember, SelectedMember);
 }
 
 COMPONENT(ToggleMemberController) {
-    Field("selected", &Self::selected);
-    Field("deselected", &Self::deselected);
-    Field("defaultSelected", &Self::defaultSelected);
-    Call("Selected", &Self::Selected);
-    Call("Deselected", &Self::Deselected);
+    FIELDS(selected, deselected, defaultSelected);
+    CALLS(Selected, Deselected);
 }
 
 }  // namespace varnholt

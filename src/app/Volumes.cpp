@@ -15,15 +15,10 @@ void AudioSourceVolumeOverrider::OnFrame() {
     audioSource->volume = muted ? 0 : normalVolume;
 }
 
-RECORD(VolumeAttribute) {
-    Field("volumeBGM", &Self::volumeBGM);
-    Field("volumeUI", &Self::volumeUI);
-    Field("volumeUIEffect", &Self::volumeUIEffect);
-    Field("volumeGameplayEffect", &Self::volumeGameplayEffect);
-}
+RECORD(VolumeAttribute) { FIELDS(volumeBGM, volumeUI, volumeUIEffect, volumeGameplayEffect); }
 
-COMPONENT(ReadDataVolumeAdjust) { Field("volumeAdjust", &Self::volumeAdjust); }
+COMPONENT(ReadDataVolumeAdjust) { FIELDS(volumeAdjust); }
 
-COMPONENT(AudioSourceVolumeOverrider) { Field("normalVolume", &Self::normalVolume); }
+COMPONENT(AudioSourceVolumeOverrider) { FIELDS(normalVolume); }
 
 }  // namespace varnholt

@@ -101,20 +101,9 @@ void CameraHolderController::ShakeNormal() {
     if (Config::Instance().Vibration()) Device::Vibrate();
 }
 
-COMPONENT(CameraMultiPlatform) { Field("offsetForShake", &Self::offsetForShake); }
-COMPONENT(PinchZoomFov) {
-    Field("minFov", &Self::minFov);
-    Field("mapWidth", &Self::mapWidth);
-    Field("mapHeight", &Self::mapHeight);
-}
-COMPONENT(CameraHolderController) {
-    Field("duration", &Self::duration);
-    Field("streng", &Self::streng);
-    Field("vibro", &Self::vibro);
-}
-COMPONENT(CameraController) {
-    Field("pinchZoomFov", &Self::pinchZoomFov);
-    Field("cameraHolderController", &Self::cameraHolderController);
-}
+COMPONENT(CameraMultiPlatform) { FIELDS(offsetForShake); }
+COMPONENT(PinchZoomFov) { FIELDS(minFov, mapWidth, mapHeight); }
+COMPONENT(CameraHolderController) { FIELDS(duration, streng, vibro); }
+COMPONENT(CameraController) { FIELDS(pinchZoomFov, cameraHolderController); }
 
 }  // namespace varnholt

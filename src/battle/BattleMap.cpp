@@ -116,6 +116,6 @@ void BattleMap::AddHeroes(const runtime::MapData& data) {
         starts.push_back(Add("Hero", PointAt(road, Length(road) - kFromGoal - kBetween * float(i))));
 }
 
-COMPONENT(BattleMap) { Field("spotTemplate", &Self::spotTemplate); }
+COMPONENT(BattleMap) { FIELDS(spotTemplate); }
 
 }  // namespace varnholt

@@ -80,12 +80,8 @@ void ChestOfferController::GetMoreTurnByPayGem() {
 }
 
 COMPONENT(ChestOfferController) {
-    Field("groupWatchVideo", &Self::groupWatchVideo);
-    Field("gemAmountToBuyText", &Self::gemAmountToBuyText);
-    Field("tutorialGetFreeLuckyChest", &Self::tutorialGetFreeLuckyChest);
-    Call("GetMoreTurnByVideoOffer", &Self::GetMoreTurnByVideoOffer);
-    Call("GetMoreTurnByPayGem", &Self::GetMoreTurnByPayGem);
-    Call("Close", &Self::Close);
+    FIELDS(groupWatchVideo, gemAmountToBuyText, tutorialGetFreeLuckyChest);
+    CALLS(GetMoreTurnByVideoOffer, GetMoreTurnByPayGem, Close);
 }
 
 }  // namespace varnholt

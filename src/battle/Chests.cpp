@@ -238,49 +238,21 @@ void EndGameRewardPopupController::DoContinue() {
     onContinue.Invoke();
 }
 
-RECORD(PrizeSizes) {
-    Field("hero", &Self::hero);
-    Field("gem", &Self::gem);
-    Field("item", &Self::item);
-}
+RECORD(PrizeSizes) { FIELDS(hero, gem, item); }
 COMPONENT(ChestItem, ButtonController) {
-    Field("button", &Self::button);
-    Field("animatorChest", &Self::animatorChest);
-    Field("rewardImage", &Self::rewardImage);
-    Field("rewardValueText", &Self::rewardValueText);
-    Field("sizes", &Self::sizes);
-    Field("timeToOpen", &Self::timeToOpen);
+    FIELDS(button, animatorChest, rewardImage, rewardValueText, sizes, timeToOpen);
 }
-COMPONENT(ChestGroupController) { Field("listChestItems", &Self::listChestItems); }
-COMPONENT(PreviewRewardGroupController) {
-    Field("listItem", &Self::listItem);
-    Field("listItemQuantity", &Self::listItemQuantity);
-    Field("sizes", &Self::sizes);
-}
+COMPONENT(ChestGroupController) { FIELDS(listChestItems); }
+COMPONENT(PreviewRewardGroupController) { FIELDS(listItem, listItemQuantity, sizes); }
 COMPONENT(LuckyChestIntroPopupController) {
-    Field("OnShowDescriptionComplete", &Self::OnShowDescriptionComplete);
-    Field("descriptionsKey", &Self::descriptionsKey);
-    Field("description", &Self::description);
-    Field("turns", &Self::turns);
-    Call("Init", &Self::Init);
-    Call("OnClickButtonNext", &Self::OnClickButtonNext);
-    Call("Close", &Self::Close);
+    FIELDS(OnShowDescriptionComplete, descriptionsKey, description, turns);
+    CALLS(Init, OnClickButtonNext, Close);
 }
 COMPONENT(EndGameRewardPopupController, GameplayPopupController) {
-    Field("chestGroupController", &Self::chestGroupController);
-    Field("chestOfferController", &Self::chestOfferController);
-    Field("previewRewardGroupController", &Self::previewRewardGroupController);
-    Field("listCountObject", &Self::listCountObject);
-    Field("usedKey", &Self::usedKey);
-    Field("continueGroup", &Self::continueGroup);
-    Field("autoOpenChestButton", &Self::autoOpenChestButton);
-    Field("continueAnimator", &Self::continueAnimator);
-    Field("autoOpenAnimator", &Self::autoOpenAnimator);
-    Field("tutorialOpenLuckyChest", &Self::tutorialOpenLuckyChest);
-    Field("onContinue", &Self::onContinue);
-    Call("EnableContinueGroup", &Self::EnableContinueGroup);
-    Call("AutoOpen", &Self::AutoOpen);
-    Call("Continue", &Self::Continue);
+    FIELDS(chestGroupController, chestOfferController, previewRewardGroupController, listCountObject, usedKey,
+           continueGroup, autoOpenChestButton, continueAnimator, autoOpenAnimator, tutorialOpenLuckyChest,
+           onContinue);
+    CALLS(EnableContinueGroup, AutoOpen, Continue);
 }
 
 }  // namespace varnholt

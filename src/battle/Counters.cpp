@@ -23,7 +23,7 @@ void CounterController::OnFrame() {
 int MoneyController::Value() const { return GameData::Instance().Money; }
 int PlayerHealthController::Value() const { return GameData::Instance().CurrentHealth; }
 
-COMPONENT(CounterController) { Field("onLess", &Self::onLess); }
+COMPONENT(CounterController) { FIELDS(onLess); }
 COMPONENT(MoneyController, CounterController) {}
 COMPONENT(PlayerHealthController, CounterController) {}
 

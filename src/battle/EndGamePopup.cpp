@@ -100,24 +100,10 @@ void EndGamePopupController::Restart() {
 }
 
 COMPONENT(EndGamePopupController, GameplayPopupController) {
-    Field("victoryGroup", &Self::victoryGroup);
-    Field("defeatGroup", &Self::defeatGroup);
-    Field("restartGroup", &Self::restartGroup);
-    Field("endGameRewardPopupController", &Self::endGameRewardPopupController);
-    Field("heroesLevelUpItemGroupController", &Self::heroesLevelUpItemGroupController);
-    Field("gemAmountText", &Self::gemAmountText);
-    Field("livesText", &Self::livesText);
-    Field("victoryText", &Self::victoryText);
-    Field("defeatText", &Self::defeatText);
-    Field("tipText", &Self::tipText);
-    Field("tipAvatar", &Self::tipAvatar);
-    Field("listStar", &Self::listStar);
-    Field("delayTimeToOpen", &Self::delayTimeToOpen);
-    Field("delayTImeToInvokeStars", &Self::delayTImeToInvokeStars);
-    Field("timeBetweenStars", &Self::timeBetweenStars);
-    Call("TryInitEndGameRewardPopup", &Self::TryInitEndGameRewardPopup);
-    Call("Continue", &Self::Continue);
-    Call("Restart", &Self::Restart);
+    FIELDS(victoryGroup, defeatGroup, restartGroup, endGameRewardPopupController,
+           heroesLevelUpItemGroupController, gemAmountText, livesText, victoryText, defeatText, tipText,
+           tipAvatar, listStar, delayTimeToOpen, delayTImeToInvokeStars, timeBetweenStars);
+    CALLS(TryInitEndGameRewardPopup, Continue, Restart);
 }
 
 }  // namespace varnholt

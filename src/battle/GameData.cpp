@@ -134,7 +134,7 @@ int GameData::GetActuallyGemAmount() const {
 
 COMPONENT(GameData) {
     Order(-90);  // before everything that subscribes to the events of a battle
-    Field("PowerupItemData", &Self::PowerupItemData);
+    FIELDS(PowerupItemData);
 }
 
 }  // namespace varnholt

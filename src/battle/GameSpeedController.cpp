@@ -57,11 +57,8 @@ void PauseButtonController::OnClick() {
         Gameplay::UIRootController::Instance().settingPopupController().Open();
 }
 
-COMPONENT(GameSpeedController) { Field("speedButtonController", &Self::speedButtonController); }
-COMPONENT(SpeedButtonController, ButtonController) {
-    Field("spriteNormal", &Self::spriteNormal);
-    Field("spriteSpeed", &Self::spriteSpeed);
-}
+COMPONENT(GameSpeedController) { FIELDS(speedButtonController); }
+COMPONENT(SpeedButtonController, ButtonController) { FIELDS(spriteNormal, spriteSpeed); }
 COMPONENT(PauseButtonController, ButtonController) {}
 
 }  // namespace varnholt

@@ -20,8 +20,8 @@ void GameplayButtonController::DisableConfirm() {
 }
 
 COMPONENT(GameplayButtonController) {
-    Field("confirmImage", &Self::confirmImage);
-    Call("OnClick", &Self::OnClick);
+    FIELDS(confirmImage);
+    CALLS(OnClick);
 }
 
 }  // namespace varnholt

@@ -114,10 +114,8 @@ void GameplayManager::LoadWorldMap() {
 void GameplayManager::LoadBattle() { GameApplication::Instance().ReloadCurrentScene(); }
 
 COMPONENT(GameplayManager) {
-    Field("OnStartEvent", &Self::OnStartEvent);
-    Field("OnEnemyDieEvent", &Self::OnEnemyDieEvent);
-    Field("towerRangeTemplate", &Self::towerRangeTemplate);
-    Call("OnEnemyDie", &Self::OnEnemyDie);
+    FIELDS(OnStartEvent, OnEnemyDieEvent, towerRangeTemplate);
+    CALLS(OnEnemyDie);
 }
 
 }  // namespace varnholt

@@ -52,16 +52,8 @@ void HeroesLevelUpItemGroupController::DisplayExpBarAfterCalculating() {
 }
 
 COMPONENT(HeroLevelUpItem) {
-    Field("expBar", &Self::expBar);
-    Field("minExpBarValue", &Self::minExpBarValue);
-    Field("maxExpBarValue", &Self::maxExpBarValue);
-    Field("heroLevelText", &Self::heroLevelText);
-    Field("avatar", &Self::avatar);
-    Field("levelUpEffect", &Self::levelUpEffect);
+    FIELDS(expBar, minExpBarValue, maxExpBarValue, heroLevelText, avatar, levelUpEffect);
 }
-COMPONENT(HeroesLevelUpItemGroupController) {
-    Field("listHeroItemsParent", &Self::listHeroItemsParent);
-    Field("heroLevelUpItemTemplate", &Self::heroLevelUpItemTemplate);
-}
+COMPONENT(HeroesLevelUpItemGroupController) { FIELDS(listHeroItemsParent, heroLevelUpItemTemplate); }
 
 }  // namespace varnholt

@@ -64,13 +64,7 @@ void IncomingWavePopupController::Close() {
     SetActive(false);
 }
 
-COMPONENT(EnemyPreview) {
-    Field("avatar", &Self::avatar);
-    Field("amount", &Self::amount);
-}
-COMPONENT(IncomingWavePopupController, GameplayPopupController) {
-    Field("listEnemyPreview", &Self::listEnemyPreview);
-    Field("bossPreview", &Self::bossPreview);
-}
+COMPONENT(EnemyPreview) { FIELDS(avatar, amount); }
+COMPONENT(IncomingWavePopupController, GameplayPopupController) { FIELDS(listEnemyPreview, bossPreview); }
 
 }  // namespace varnholt

@@ -126,9 +126,8 @@ void InputFilterManager::MoveAllies(const ClickInputData& tap) {
 }
 
 COMPONENT(InputFilterManager) {
-    Field("movementThresHole", &Self::movementThresHole);
-    Field("deltaTimeClick", &Self::deltaTimeClick);
-    Call("ResetTimeout", &Self::ResetTimeout);
+    FIELDS(movementThresHole, deltaTimeClick);
+    CALLS(ResetTimeout);
 }
 
 }  // namespace varnholt

@@ -78,20 +78,13 @@ void SettingPopupController::InitConfirmGroup(CancelGameType type) {
 }  // namespace Gameplay
 
 COMPONENT(ConfirmGroup) {
-    Field("warning", &Self::warning);
-    Field("warningQuitID", &Self::warningQuitID);
-    Field("warningRestartID", &Self::warningRestartID);
-    Field("title", &Self::title);
-    Field("yes", &Self::yes);
-    Call("Click_YES", &Self::Click_YES);
+    FIELDS(warning, warningQuitID, warningRestartID, title, yes);
+    CALLS(Click_YES);
 }
 
 COMPONENT(Gameplay::SettingPopupController, GameplayPopupController) {
-    Field("settingPanel", &Self::settingPanel);
-    Field("confirmGroup", &Self::confirmGroup);
-    Field("restartButton", &Self::restartButton);
-    Field("message", &Self::message);
-    Call("InitConfirmGroup", &Self::InitConfirmGroup);
+    FIELDS(settingPanel, confirmGroup, restartButton, message);
+    CALLS(InitConfirmGroup);
 }
 
 }  // namespace varnholt

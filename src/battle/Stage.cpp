@@ -4,8 +4,8 @@
 #include "enemies/EndlessMode.h"
 #include "enemies/SpawnEnemy.h"
 #include "enemies/WaveButtons.h"
-#include "towers/SpawnTower.h"
 #include "towers/barracks/SpawnAlly.h"
+#include "towers/SpawnTower.h"
 
 namespace varnholt {
 

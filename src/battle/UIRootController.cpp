@@ -95,22 +95,14 @@ void UIRootController::PauseWhileAway() {
 
 }  // namespace Gameplay
 
-COMPONENT(UICinematicEffectController) { Field("duration", &Self::duration); }
+COMPONENT(UICinematicEffectController) { FIELDS(duration); }
 
 COMPONENT(Gameplay::UIRootController) {
     Single<&Gameplay::UIRootController::Instance>();
-    Field("popupParent", &Self::popupParent);
-    Field("incomingWavePopupParent", &Self::incomingWavePopupParent);
-    Field("settingTemplate", &Self::settingTemplate);
-    Field("endgameTemplate", &Self::endgameTemplate);
-    Field("incomingWavePopupTemplate", &Self::incomingWavePopupTemplate);
-    Field("buyTowerPopupController", &Self::buyTowerPopupController);
-    Field("upgradeTowerPopupController", &Self::upgradeTowerPopupController);
-    Field("newTowerInformationUIManager", &Self::newTowerInformationUIManager);
-    Field("uICinematicEffectController", &Self::uICinematicEffectController);
-    Field("waveMessageController", &Self::waveMessageController);
-    Field("buttonSpeed", &Self::buttonSpeed);
-    Call("ShowSpeedButton", &Self::ShowSpeedButton);
+    FIELDS(popupParent, incomingWavePopupParent, settingTemplate, endgameTemplate, incomingWavePopupTemplate,
+           buyTowerPopupController, upgradeTowerPopupController, newTowerInformationUIManager,
+           uICinematicEffectController, waveMessageController, buttonSpeed);
+    CALLS(ShowSpeedButton);
 }
 
 }  // namespace varnholt

@@ -37,13 +37,10 @@ void ReadDataPowerUpItem::ReadWeaponParameter() {
                                                                  row.customvalues});
 }
 
-RECORD(EndGameVideo) {
-    Field("countDownTimeSecond", &Self::countDownTimeSecond);
-    Field("lifeReward", &Self::lifeReward);
-}
+RECORD(EndGameVideo) { FIELDS(countDownTimeSecond, lifeReward); }
 
 COMPONENT(ReadDataGameConfig) {}
 COMPONENT(ReadDataPowerUpItem) {}
-COMPONENT(ReadDataEndGameVideo) { Field("endGameVideoParam", &Self::endGameVideoParam); }
+COMPONENT(ReadDataEndGameVideo) { FIELDS(endGameVideoParam); }
 
 }  // namespace varnholt

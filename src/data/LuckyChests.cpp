@@ -36,11 +36,8 @@ int ReadDataLuckyChest::GetGemAmountToBuyTurn() const {
     return Get(freeChestOffer.gemAmountToBuyTurn, 2 - BattleStage::Instance().CurrentOpenChestOffer());
 }
 
-RECORD(FreeChestOffer) {
-    Field("turnAmountToBuyEach", &Self::turnAmountToBuyEach);
-    Field("gemAmountToBuyTurn", &Self::gemAmountToBuyTurn);
-}
+RECORD(FreeChestOffer) { FIELDS(turnAmountToBuyEach, gemAmountToBuyTurn); }
 
-COMPONENT(ReadDataLuckyChest) { Field("freeChestOffer", &Self::freeChestOffer); }
+COMPONENT(ReadDataLuckyChest) { FIELDS(freeChestOffer); }
 
 }  // namespace varnholt

@@ -144,9 +144,8 @@ void WorldMapData::OnCreate() {
 }
 
 COMPONENT(ReadDataMapRule) {
-    Field("jsonDataTournamentMapRuleString", &Self::jsonDataTournamentMapRuleString);
-    Field("jsonDataTournamentRewardPath", &Self::jsonDataTournamentRewardPath);
-    Field("jsonDataTournamentPriceConstantPath", &Self::jsonDataTournamentPriceConstantPath);
+    FIELDS(jsonDataTournamentMapRuleString, jsonDataTournamentRewardPath,
+           jsonDataTournamentPriceConstantPath);
 }
 
 COMPONENT(WorldMapData) { Field("readDataMapRule", &Self::ReadDataMapRule); }

@@ -272,6 +272,6 @@ COMPONENT(ReadTextTipDescription) {}
 COMPONENT(ReadTutorialDescription) {}
 COMPONENT(ReadEnemyDescription) {}
 COMPONENT(ReadTowerDescription) {}
-COMPONENT(MultiLanguaguageDataReader) { Call("ReloadParameters", &Self::ReloadParameters); }
+COMPONENT(MultiLanguaguageDataReader) { CALLS(ReloadParameters); }
 
 }  // namespace varnholt

@@ -33,16 +33,10 @@ const std::string& UnitAbilitiesRanking::GetMoveSpeedDescriptionByValue(int move
 }
 
 RECORD(AbilitiesRank) {
-    Field("AttackSpeedValue", &Self::AttackSpeedValue);
-    Field("AttackSpeedDescription", &Self::AttackSpeedDescription);
-    Field("AttackRangeValue", &Self::AttackRangeValue);
-    Field("AttackRangeDescription", &Self::AttackRangeDescription);
-    Field("ArmorValue", &Self::ArmorValue);
-    Field("ArmorDescription", &Self::ArmorDescription);
-    Field("MSpeedValue", &Self::MSpeedValue);
-    Field("MSpeedDescription", &Self::MSpeedDescription);
+    FIELDS(AttackSpeedValue, AttackSpeedDescription, AttackRangeValue, AttackRangeDescription, ArmorValue,
+           ArmorDescription, MSpeedValue, MSpeedDescription);
 }
 
-COMPONENT(UnitAbilitiesRanking) { Field("abilitiesRank", &Self::abilitiesRank); }
+COMPONENT(UnitAbilitiesRanking) { FIELDS(abilitiesRank); }
 
 }  // namespace varnholt

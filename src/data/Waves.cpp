@@ -169,6 +169,6 @@ void ReadDataWave::DoLoad() {
     GameApplication::Instance().LoadScene(GameApplication::WorldMapSceneName);
 }
 
-COMPONENT(ReadDataWave) { Field("jsonDataTournamentMapString", &Self::jsonDataTournamentMapString); }
+COMPONENT(ReadDataWave) { FIELDS(jsonDataTournamentMapString); }
 
 }  // namespace varnholt

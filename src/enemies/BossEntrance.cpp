@@ -28,6 +28,6 @@ void BossEntrance::LookAtHim() {
 
 void BossEntrance::LookAway() { CameraController::Instance().pinchZoomFov->MoveToOriginPos(); }
 
-COMPONENT(BossEntrance) { Field("figureTime", &Self::figureTime); }
+COMPONENT(BossEntrance) { FIELDS(figureTime); }
 
 }  // namespace varnholt

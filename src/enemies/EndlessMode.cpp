@@ -48,9 +48,6 @@ void WaveMessageController::SetWaveMessage() {
 }
 
 COMPONENT(EndlessModeManager) {}
-COMPONENT(WaveMessageController) {
-    Field("onUpdateWaveMessage", &Self::onUpdateWaveMessage);
-    Field("waveMessage", &Self::waveMessage);
-}
+COMPONENT(WaveMessageController) { FIELDS(onUpdateWaveMessage, waveMessage); }
 
 }  // namespace varnholt

@@ -138,24 +138,16 @@ void EnemyBulletController::End() {
     Pool::GiveBack(object());
 }
 
-COMPONENT(EnemyFindTargetController) { Field("activeFindTarget", &Self::activeFindTarget); }
+COMPONENT(EnemyFindTargetController) { FIELDS(activeFindTarget); }
 
 COMPONENT(EnemyAttackController) {
-    Field("rangeAttack", &Self::rangeAttack);
-    Field("attackFrame", &Self::attackFrame);
-    Field("delayTimeToCreateBullet", &Self::delayTimeToCreateBullet);
-    Field("gunBarrel", &Self::gunBarrel);
-    Field("bulletTemplate", &Self::bulletTemplate);
-    Field("reduceAttackDamageByPercentageBuffKeys", &Self::reduceAttackDamageByPercentageBuffKeys);
+    FIELDS(rangeAttack, attackFrame, delayTimeToCreateBullet, gunBarrel, bulletTemplate,
+           reduceAttackDamageByPercentageBuffKeys);
 }
 
 COMPONENT(EnemyBulletController) {
-    Field("originSpeed", &Self::originSpeed);
-    Field("speedUpOverTime", &Self::speedUpOverTime);
-    Field("hitDistance", &Self::hitDistance);
-    Field("ballisticOffset", &Self::ballisticOffset);
-    Field("bulletDirection", &Self::bulletDirection);
-    Field("bulletRandomDirection", &Self::bulletRandomDirection);
+    FIELDS(originSpeed, speedUpOverTime, hitDistance, ballisticOffset, bulletDirection,
+           bulletRandomDirection);
 }
 
 }  // namespace varnholt

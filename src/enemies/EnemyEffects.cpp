@@ -126,12 +126,8 @@ void EnemyEffectController::Place(std::string_view effectName, const Transform& 
 }
 
 COMPONENT(EnemyEffectController) {
-    Field("pointEffectPosition", &Self::pointEffectPosition);
-    Field("centerPosition", &Self::centerPosition);
-    Field("effectFadeOnDieAnim", &Self::effectFadeOnDieAnim);
-    Field("totalDieAnimTime", &Self::totalDieAnimTime);
-    Field("dieAnimTime", &Self::dieAnimTime);
-    Call("Flash", &Self::Flash);
+    FIELDS(pointEffectPosition, centerPosition, effectFadeOnDieAnim, totalDieAnimTime, dieAnimTime);
+    CALLS(Flash);
 }
 
 }  // namespace varnholt

@@ -163,15 +163,8 @@ void EnemyHealthController::Burn() {
 }
 
 COMPONENT(EnemyHealthController) {
-    Field("outOfHealthEvent", &Self::outOfHealthEvent);
-    Field("onIncreaseHealthEvent", &Self::onIncreaseHealthEvent);
-    Field("onDecreaseHealthEvent", &Self::onDecreaseHealthEvent);
-    Field("haveHealthBar", &Self::haveHealthBar);
-    Field("healthBarPosition", &Self::healthBarPosition);
-    Field("overtimeDamageBuffKeys", &Self::overtimeDamageBuffKeys);
-    Field("bleededBuffKeys", &Self::bleededBuffKeys);
-    Field("reduceMagicArmorBussKeys", &Self::reduceMagicArmorBussKeys);
-    Field("defDownBuffKeys", &Self::defDownBuffKeys);
+    FIELDS(outOfHealthEvent, onIncreaseHealthEvent, onDecreaseHealthEvent, haveHealthBar, healthBarPosition,
+           overtimeDamageBuffKeys, bleededBuffKeys, reduceMagicArmorBussKeys, defDownBuffKeys);
 }
 
 }  // namespace varnholt

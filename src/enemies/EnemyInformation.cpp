@@ -39,17 +39,8 @@ void EnemyInformationPopup::SetInformation(int enemyId) {
 }
 
 COMPONENT(EnemyInformationPopup) {
-    Field("panel", &Self::panel);
-    Field("enemyAvatar", &Self::enemyAvatar);
-    Field("nameText", &Self::nameText);
-    Field("armorText", &Self::armorText);
-    Field("damageText", &Self::damageText);
-    Field("healthText", &Self::healthText);
-    Field("lifeTakenText", &Self::lifeTakenText);
-    Field("physicsDamage", &Self::physicsDamage);
-    Field("magicDamage", &Self::magicDamage);
-    Field("physicsArmor", &Self::physicsArmor);
-    Field("magicArmor", &Self::magicArmor);
+    FIELDS(panel, enemyAvatar, nameText, armorText, damageText, healthText, lifeTakenText, physicsDamage,
+           magicDamage, physicsArmor, magicArmor);
 }
 
 }  // namespace varnholt

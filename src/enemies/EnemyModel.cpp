@@ -233,11 +233,8 @@ void EnemyModel::TurnOnCollider() { collider->SetEnabled(true); }
 void EnemyModel::TurnOffCollider() { collider->SetEnabled(false); }
 
 COMPONENT(EnemyModel) {
-    Field("OnAppearEvent", &Self::OnAppearEvent);
-    Field("isPositiveForEnemy", &Self::isPositiveForEnemy);
-    Call("Dead", &Self::Dead);
-    Call("ReturnPool", &Self::ReturnPool);
-    Call("OnHitAlly", &Self::OnHitAlly);
+    FIELDS(OnAppearEvent, isPositiveForEnemy);
+    CALLS(Dead, ReturnPool, OnHitAlly);
 }
 
 }  // namespace varnholt

@@ -76,13 +76,8 @@ void EnemyTunnelTracking::OnGoOutOfTunnel() {
 }
 
 COMPONENT(EnemyMovementController) {
-    Field("onFinishPath", &Self::onFinishPath);
-    Field("haveRestOnTheWay", &Self::haveRestOnTheWay);
-    Field("timeStepToRest", &Self::timeStepToRest);
-    Field("restTimeMin", &Self::restTimeMin);
-    Field("restTimeMax", &Self::restTimeMax);
-    Field("slowBuffKeys", &Self::slowBuffKeys);
-    Field("stunBuffKeys", &Self::stunBuffKeys);
+    FIELDS(onFinishPath, haveRestOnTheWay, timeStepToRest, restTimeMin, restTimeMax, slowBuffKeys,
+           stunBuffKeys);
 }
 
 COMPONENT(EnemyTunnelTracking) {}

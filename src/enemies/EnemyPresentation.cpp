@@ -92,23 +92,12 @@ void EnemyDropGemController::TryDropDiamond() {
     gem.GetComponent<GemController>()->Init(enemyModel->effectController->centerPosition->Position(), amount);
 }
 
-COMPONENT(EnemyAnimationController) {
-    Call("ToDieState", &Self::ToDieState);
-    Call("ToSpecialAttackState", &Self::ToSpecialAttackState);
-    Call("TurnBack", &Self::TurnBack);
-}
+COMPONENT(EnemyAnimationController) { CALLS(ToDieState, ToSpecialAttackState, TurnBack); }
 COMPONENT(EnemyAnimationSpeedController) {}
 COMPONENT(EnemySoundController) {
-    Field("appear", &Self::appear);
-    Field("attack", &Self::attack);
-    Field("skill", &Self::skill);
-    Field("dead", &Self::dead);
-    Field("playDeadSoundRate", &Self::playDeadSoundRate);
-    Field("haveVibrateScreenOnAttack", &Self::haveVibrateScreenOnAttack);
-    Call("PlayAppear", &Self::PlayAppear);
-    Call("PlayAttack", &Self::PlayAttack);
-    Call("PlaySkill", &Self::PlaySkill);
+    FIELDS(appear, attack, skill, dead, playDeadSoundRate, haveVibrateScreenOnAttack);
+    CALLS(PlayAppear, PlayAttack, PlaySkill);
 }
-COMPONENT(EnemyDropGemController) { Call("TryDropDiamond", &Self::TryDropDiamond); }
+COMPONENT(EnemyDropGemController) { CALLS(TryDropDiamond); }
 
 }  // namespace varnholt

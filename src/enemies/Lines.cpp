@@ -178,14 +178,11 @@ void MapController::DispatchEventEnemyReachGate(int gateID) {
     OnEnemyReachGate(listMapDestination.at(size_t(gateID))->transform().Position());
 }
 
-COMPONENT(LinePath) { Field("waypoints", &Self::waypoints); }
+COMPONENT(LinePath) { FIELDS(waypoints); }
 COMPONENT(MapGateController) {}
-COMPONENT(RoadLines) {
-    Field("map", &Self::map);
-    Field("distance", &Self::distance);
-}
+COMPONENT(RoadLines) { FIELDS(map, distance); }
 COMPONENT(LineManager) {}
-COMPONENT(MapDestinationController) { Field("gateID", &Self::gateID); }
-COMPONENT(MapController) { Field("listMapDestination", &Self::listMapDestination); }
+COMPONENT(MapDestinationController) { FIELDS(gateID); }
+COMPONENT(MapController) { FIELDS(listMapDestination); }
 
 }  // namespace varnholt

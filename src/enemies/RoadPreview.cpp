@@ -98,18 +98,13 @@ static RoadPreviews& Previews() {
 }
 
 COMPONENT(ShadowRoad) {
-    Field("isAir", &Self::isAir);
-    Field("path", &Self::path);
-    Field("note", &Self::note);
-    Field("deltaDistanceBetweenNotesPercent", &Self::deltaDistanceBetweenNotesPercent);
-    Field("speed", &Self::speed);
-    Call("Hide", &Self::Hide);
-    Call("Reload", &Self::Reload);
+    FIELDS(isAir, path, note, deltaDistanceBetweenNotesPercent, speed);
+    CALLS(Hide, Reload);
 }
 COMPONENT(RoadPreviews) {
     Single<&Previews>();
-    Field("roadTemplate", &Self::roadTemplate);
-    Call("Hide", &Self::Hide);
+    FIELDS(roadTemplate);
+    CALLS(Hide);
 }
 
 }  // namespace varnholt

@@ -120,10 +120,7 @@ void EnemyCounter::OnFrame() {
     counter->text = std::to_string(enemies);
 }
 
-COMPONENT(SpawnEnemy) {
-    Field("mapIDTutorial", &Self::mapIDTutorial);
-    Field("waveIDTutorialHeroSkill", &Self::waveIDTutorialHeroSkill);
-}
-COMPONENT(EnemyCounter) { Field("counter", &Self::counter); }
+COMPONENT(SpawnEnemy) { FIELDS(mapIDTutorial, waveIDTutorialHeroSkill); }
+COMPONENT(EnemyCounter) { FIELDS(counter); }
 
 }  // namespace varnholt

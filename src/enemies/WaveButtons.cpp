@@ -181,26 +181,17 @@ void BonusMoneyAnimController::Init(int amount) {
 void BonusMoneyAnimController::Return() { Pool::GiveBack(object()); }
 
 COMPONENT(InMapStartWaveButton, GameplayButtonController) {
-    Field("imageCooldown", &Self::imageCooldown);
-    Field("indicator", &Self::indicator);
-    Field("flyEnemiesImage", &Self::flyEnemiesImage);
+    FIELDS(imageCooldown, indicator, flyEnemiesImage);
 }
 static InMapStartWaveButtonsManager& Manager() { return *InMapStartWaveButtonsManager::Instance; }
 
 COMPONENT(InMapStartWaveButtonsManager) {
     Single<&Manager>();
-    Field("onClickCallEnemyButtonEvents", &Self::onClickCallEnemyButtonEvents);
-    Field("onConfirmCallEnemyButtonEvents", &Self::onConfirmCallEnemyButtonEvents);
-    Field("buttonTemplate", &Self::buttonTemplate);
-    Field("bonusMoneyTemplate", &Self::bonusMoneyTemplate);
-    Field("listButtonHolder", &Self::listButtonHolder);
-    Call("ShowListButtonHolder", &Self::ShowListButtonHolder);
-    Call("HideListButtonHolder", &Self::HideListButtonHolder);
+    FIELDS(onClickCallEnemyButtonEvents, onConfirmCallEnemyButtonEvents, buttonTemplate, bonusMoneyTemplate,
+           listButtonHolder);
+    CALLS(ShowListButtonHolder, HideListButtonHolder);
 }
-COMPONENT(BonusMoneyAnimController) {
-    Field("bonusMoneyText", &Self::bonusMoneyText);
-    Field("lifeTime", &Self::lifeTime);
-}
+COMPONENT(BonusMoneyAnimController) { FIELDS(bonusMoneyText, lifeTime); }
 COMPONENT(StartWavePositionManager) {}
 
 }  // namespace varnholt

@@ -262,43 +262,24 @@ void HeroCurrentLevelInformationPopup::Init(const HeroModel& hero) {
         ranking.GetAttackSpeedDescriptionByValue(hero.OriginalParameter.attack_cooldown);
 }
 
-COMPONENT(HeroBarButton) {
-    Field("imageButton", &Self::imageButton);
-    Field("imageCooldown", &Self::imageCooldown);
-    Field("selectedImage", &Self::selectedImage);
-}
+COMPONENT(HeroBarButton) { FIELDS(imageButton, imageCooldown, selectedImage); }
 COMPONENT(SelectHero, HeroBarButton) {
-    Field("healthBar", &Self::healthBar);
-    Field("minHealthBarValue", &Self::minHealthBarValue);
-    Field("maxHealthBarValue", &Self::maxHealthBarValue);
-    Call("OnClick", &Self::OnClick);
+    FIELDS(healthBar, minHealthBarValue, maxHealthBarValue);
+    CALLS(OnClick);
 }
 COMPONENT(SelectHeroSkill, HeroBarButton) {
-    Field("OnCooldownDone", &Self::OnCooldownDone);
-    Call("OnClick", &Self::OnClick);
+    FIELDS(OnCooldownDone);
+    CALLS(OnClick);
 }
 COMPONENT(HeroCurrentLevelInformationPopup) {
-    Field("currentHealth", &Self::currentHealth);
-    Field("currentDamage", &Self::currentDamage);
-    Field("currentArmor", &Self::currentArmor);
-    Field("currentAttackRange", &Self::currentAttackRange);
-    Field("currentAttackSpeed", &Self::currentAttackSpeed);
-    Field("iconDamage", &Self::iconDamage);
-    Field("portrait", &Self::portrait);
-    Field("heroName", &Self::heroName);
-    Field("physicsDamageIcon", &Self::physicsDamageIcon);
-    Field("magicDamageIcon", &Self::magicDamageIcon);
+    FIELDS(currentHealth, currentDamage, currentArmor, currentAttackRange, currentAttackSpeed, iconDamage,
+           portrait, heroName, physicsDamageIcon, magicDamageIcon);
 }
 COMPONENT(GameplayUIHeroManager) {
     Single<&GameplayUIHeroManager::Instance>();
-    Field("heroIconOrigin", &Self::heroIconOrigin);
-    Field("heroSkillIconOrigin", &Self::heroSkillIconOrigin);
-    Field("heroIconParent", &Self::heroIconParent);
-    Field("heroIconSkillParent", &Self::heroIconSkillParent);
-    Field("heroCurrentLevelInformationPopup", &Self::heroCurrentLevelInformationPopup);
-    Field("heroMoveControllerGroup", &Self::heroMoveControllerGroup);
-    Field("heroSkillControllerGroup", &Self::heroSkillControllerGroup);
-    Call("EnableHeroUI", &Self::EnableHeroUI);
+    FIELDS(heroIconOrigin, heroSkillIconOrigin, heroIconParent, heroIconSkillParent,
+           heroCurrentLevelInformationPopup, heroMoveControllerGroup, heroSkillControllerGroup);
+    CALLS(EnableHeroUI);
 }
 
 }  // namespace varnholt

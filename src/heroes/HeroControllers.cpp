@@ -210,11 +210,8 @@ void HeroMovementController::OnBuffValueChanged(std::string_view buffKey, bool) 
             std::trunc(heroModel->buffsHolder->GetBuffsValue(increaseMovementSpeedBuffKeys) * normal / 100);
 }
 
-COMPONENT(HeroAttackController) {
-    Field("bulletParametersInOneTurn", &Self::bulletParametersInOneTurn);
-    Field("attackFrame", &Self::attackFrame);
-}
-COMPONENT(HeroHealthController, CharacterHealth) { Field("onAppearEvent", &Self::onAppearEvent); }
+COMPONENT(HeroAttackController) { FIELDS(bulletParametersInOneTurn, attackFrame); }
+COMPONENT(HeroHealthController, CharacterHealth) { FIELDS(onAppearEvent); }
 COMPONENT(HeroMovementController) {}
 COMPONENT(HeroAnimationController) {}
 

@@ -224,13 +224,8 @@ void HeroModel::DoRangeAttack() {
 }
 
 COMPONENT(HeroModel, CharacterModel) {
-    Field("heroID", &Self::heroID);
-    Field("selectedImage", &Self::selectedImage);
-    Call("Dead", &Self::Dead);
-    Call("OnHitEnemy", &Self::OnHitEnemy);
-    Call("OnSpecialState", &Self::OnSpecialState);
-    Call("OnBeHit", &Self::OnBeHit);
-    Call("OnAttack", &Self::OnAttack);
+    FIELDS(heroID, selectedImage);
+    CALLS(Dead, OnHitEnemy, OnSpecialState, OnBeHit, OnAttack);
 }
 
 }  // namespace varnholt

@@ -90,11 +90,7 @@ void HeroSkillAOECommon::CastEffect() const {
 
 void HeroSkillAOECommon::ReturnPool() { SpawnBullet::Instance().Push(object()); }
 
-COMPONENT(TimerBombCountdown) {
-    Field("text", &Self::text);
-    Field("intType", &Self::intType);
-    Field("floatType", &Self::floatType);
-}
+COMPONENT(TimerBombCountdown) { FIELDS(text, intType, floatType); }
 COMPONENT(HeroSkillAOECommon) {}
 
 }  // namespace varnholt

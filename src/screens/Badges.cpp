@@ -53,9 +53,8 @@ bool NotifyHeroCamp::ShouldShowNotify() const {
 }
 
 COMPONENT(NotifyUnit) {
-    Field("onShowNotify", &Self::onShowNotify);
-    Field("onNotShowNotify", &Self::onNotShowNotify);
-    Call("CheckCondition", &Self::CheckCondition);
+    FIELDS(onShowNotify, onNotShowNotify);
+    CALLS(CheckCondition);
 }
 COMPONENT(NotifyDailyTrial, NotifyUnit) {}
 COMPONENT(NotifyFreeResources, NotifyUnit) {}

@@ -20,13 +20,7 @@ void TotalStar::UpdateStar() {
                      std::to_string(totalMap * maxStarPerMap);
 }
 
-COMPONENT(TotalGem) {
-    Field("textGem", &Self::textGem);
-    Field("gemTextAnimator", &Self::gemTextAnimator);
-}
-COMPONENT(TotalStar) {
-    Field("textStar", &Self::textStar);
-    Field("maxStarPerMap", &Self::maxStarPerMap);
-}
+COMPONENT(TotalGem) { FIELDS(textGem, gemTextAnimator); }
+COMPONENT(TotalStar) { FIELDS(textStar, maxStarPerMap); }
 
 }  // namespace varnholt

@@ -234,40 +234,18 @@ void AskToBuyHeroPopupController::Init(int heroID) {
 // --- data ------------------------------------------------------------------------------------------------------
 
 COMPONENT(HeroesInputGroupController) {
-    Field("heroesSelectedController", &Self::heroesSelectedController);
-    Field("heroesSelectController", &Self::heroesSelectController);
-    Field("askToBuyHeroPopupController", &Self::askToBuyHeroPopupController);
+    FIELDS(heroesSelectedController, heroesSelectController, askToBuyHeroPopupController);
 }
 COMPONENT(HeroSlotController, ButtonController) {
-    Field("filledView", &Self::filledView);
-    Field("emptyView", &Self::emptyView);
-    Field("closedView", &Self::closedView);
-    Field("lockImage", &Self::lockImage);
-    Field("image", &Self::image);
-    Field("heroLevelText", &Self::heroLevelText);
-    Field("boosterText", &Self::boosterText);
-    Field("boosterObj", &Self::boosterObj);
+    FIELDS(filledView, emptyView, closedView, lockImage, image, heroLevelText, boosterText, boosterObj);
 }
 COMPONENT(HeroesSelectedGroupController) {
-    Field("mapLevelSelectPopupController", &Self::mapLevelSelectPopupController);
-    Field("heroesInputGroupController", &Self::heroesInputGroupController);
-    Field("listHeroesSlot", &Self::listHeroesSlot);
+    FIELDS(mapLevelSelectPopupController, heroesInputGroupController, listHeroesSlot);
 }
-COMPONENT(HeroSelectButtonController, ButtonController) {
-    Field("image", &Self::image);
-    Field("heroLevelText", &Self::heroLevelText);
-    Field("lockImage", &Self::lockImage);
-}
+COMPONENT(HeroSelectButtonController, ButtonController) { FIELDS(image, heroLevelText, lockImage); }
 COMPONENT(HeroesSelectGroupController) {
-    Field("heroesInputGroupController", &Self::heroesInputGroupController);
-    Field("heroSelectButtonTemplate", &Self::heroSelectButtonTemplate);
-    Field("listButtonParent", &Self::listButtonParent);
-    Field("cellSize", &Self::cellSize);
-    Field("content", &Self::content);
+    FIELDS(heroesInputGroupController, heroSelectButtonTemplate, listButtonParent, cellSize, content);
 }
-COMPONENT(AskToBuyHeroPopupController, GameplayPopupController) {
-    Field("portrait", &Self::portrait);
-    Field("heroName", &Self::heroName);
-}
+COMPONENT(AskToBuyHeroPopupController, GameplayPopupController) { FIELDS(portrait, heroName); }
 
 }  // namespace varnholt

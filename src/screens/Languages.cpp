@@ -48,10 +48,7 @@ void LanguageChooseButtonController::OnClick() {
     }
 }
 
-COMPONENT(LanguageButtonController, ButtonController) { Field("imageButton", &Self::imageButton); }
-COMPONENT(LanguageChooseButtonController, ButtonController) {
-    Field("languageID", &Self::languageID);
-    Field("selectedImage", &Self::selectedImage);
-}
+COMPONENT(LanguageButtonController, ButtonController) { FIELDS(imageButton); }
+COMPONENT(LanguageChooseButtonController, ButtonController) { FIELDS(languageID, selectedImage); }
 
 }  // namespace varnholt

@@ -150,45 +150,22 @@ void StartButtonController::DoLoadSceneGameplay() {
 // --- data ------------------------------------------------------------------------------------------------------
 
 COMPONENT(MapLevelSelectPopupController, GameplayPopupController) {
-    Field("OnInitPopupEvent", &Self::OnInitPopupEvent);
-    Field("OnChooseHeroEvent", &Self::OnChooseHeroEvent);
-    Field("OnStartGameEvent", &Self::OnStartGameEvent);
-    Field("starGroupController", &Self::starGroupController);
-    Field("levelName", &Self::levelName);
-    Field("mapName", &Self::mapName);
-    Field("place", &Self::place);
-    Field("heroesInputGroupController", &Self::heroesInputGroupController);
-    Field("powerUpItemGroupController", &Self::powerUpItemGroupController);
-    Field("gameModeSelectGroupController", &Self::gameModeSelectGroupController);
-    Call("OnInitPopup", &Self::OnInitPopup);
-    Call("OnChooseHero", &Self::OnChooseHero);
-    Call("OnStartGame", &Self::OnStartGame);
+    FIELDS(OnInitPopupEvent, OnChooseHeroEvent, OnStartGameEvent, starGroupController, levelName, mapName,
+           place, heroesInputGroupController, powerUpItemGroupController, gameModeSelectGroupController);
+    CALLS(OnInitPopup, OnChooseHero, OnStartGame);
 }
 COMPONENT(ModeSelectButtonController, ButtonController) {
-    Field("gameModeSelectGroupController", &Self::gameModeSelectGroupController);
-    Field("battleLevel", &Self::battleLevel);
+    FIELDS(gameModeSelectGroupController, battleLevel);
 }
 COMPONENT(GameModeSelectGroupController) {
-    Field("listSelectModeButtons", &Self::listSelectModeButtons);
-    Field("selectedImageHolder", &Self::selectedImageHolder);
-    Field("selectedImage", &Self::selectedImage);
+    FIELDS(listSelectModeButtons, selectedImageHolder, selectedImage);
 }
-COMPONENT(PowerUpItemGroupController) { Field("listPowerUpItem", &Self::listPowerUpItem); }
-COMPONENT(MapLevel::PowerUpItem) {
-    Field("powerUpItemID", &Self::powerUpItemID);
-    Field("quantityText", &Self::quantityText);
-    Field("picture", &Self::picture);
-}
+COMPONENT(PowerUpItemGroupController) { FIELDS(listPowerUpItem); }
+COMPONENT(MapLevel::PowerUpItem) { FIELDS(powerUpItemID, quantityText, picture); }
 COMPONENT(MapLevel::StartButtonController) {
-    Field("mapLevelSelectPopupController", &Self::mapLevelSelectPopupController);
-    Field("heroesInputGroupController", &Self::heroesInputGroupController);
-    Field("textNotification", &Self::textNotification);
-    Field("readyContentID", &Self::readyContentID);
-    Field("notReadyContentID", &Self::notReadyContentID);
-    Field("readyColor", &Self::readyColor);
-    Field("notReadyColor", &Self::notReadyColor);
-    Field("breath", &Self::breath);
-    Call("OnClick", &Self::OnClick);
+    FIELDS(mapLevelSelectPopupController, heroesInputGroupController, textNotification, readyContentID,
+           notReadyContentID, readyColor, notReadyColor, breath);
+    CALLS(OnClick);
 }
 
 }  // namespace varnholt

@@ -101,26 +101,17 @@ void VideoPlayerManager::TryToShowInterstitialAds_Loading() {
 COMPONENT(LanguageChoosePanelController, GeneralPopupController) {}
 COMPONENT(CreditPopupController, GeneralPopupController) {}
 COMPONENT(PolicyPopupController, GeneralPopupController) {
-    Field("policy_general", &Self::policy_general);
-    Field("policy_korean", &Self::policy_korean);
-    Field("policy_japanese", &Self::policy_japanese);
+    FIELDS(policy_general, policy_korean, policy_japanese);
 }
-COMPONENT(AskToQuitPopupController, GeneralPopupController) { Call("QuitGame", &Self::QuitGame); }
+COMPONENT(AskToQuitPopupController, GeneralPopupController) { CALLS(QuitGame); }
 COMPONENT(CreditButtonController, ButtonController) {}
 COMPONENT(PolicyButtonController, ButtonController) {}
 COMPONENT(MainMenuManager) {}
-COMPONENT(MainMenuButtonsGroupController) {
-    Field("listButtons", &Self::listButtons);
-    Field("delayTimeToStart", &Self::delayTimeToStart);
-    Field("delayTimeBetweenObjects", &Self::delayTimeBetweenObjects);
-}
+COMPONENT(MainMenuButtonsGroupController) { FIELDS(listButtons, delayTimeToStart, delayTimeBetweenObjects); }
 COMPONENT(MainMenu::UIRootController) {
-    Field("languageChooseTemplate", &Self::languageChooseTemplate);
-    Field("creditTemplate", &Self::creditTemplate);
-    Field("policyTemplate", &Self::policyTemplate);
-    Field("askToQuitTemplate", &Self::askToQuitTemplate);
-    Field("languageButtonController", &Self::languageButtonController);
+    FIELDS(languageChooseTemplate, creditTemplate, policyTemplate, askToQuitTemplate,
+           languageButtonController);
 }
-COMPONENT(MainMenu::StartButtonController, ButtonController) { Field("timeToOpen", &Self::timeToOpen); }
+COMPONENT(MainMenu::StartButtonController, ButtonController) { FIELDS(timeToOpen); }
 
 }  // namespace varnholt

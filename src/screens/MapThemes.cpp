@@ -232,54 +232,24 @@ void WorldMapScrollViewSnap::ClampPosition() {
 // --- data ------------------------------------------------------------------------------------------------------
 
 COMPONENT(MapButtonController, ButtonController) {
-    Field("mapID", &Self::mapID);
-    Field("themeID", &Self::themeID);
-    Field("starGroupController", &Self::starGroupController);
-    Field("listFlagObject", &Self::listFlagObject);
-    Field("lockObject", &Self::lockObject);
-    Field("openPlace", &Self::openPlace);
-    Field("wonPlace", &Self::wonPlace);
-    Field("lockMap", &Self::lockMap);
+    FIELDS(mapID, themeID, starGroupController, listFlagObject, lockObject, openPlace, wonPlace, lockMap);
 }
-COMPONENT(MapButtonsController) { Field("listButtons", &Self::listButtons); }
-COMPONENT(UnlockThemeButtonController, ButtonController) {
-    Field("themeIDToUnlock", &Self::themeIDToUnlock);
-    Field("readyMark", &Self::readyMark);
-}
-COMPONENT(ThemeController) {
-    Field("mapButtonsController", &Self::mapButtonsController);
-    Field("unlockThemeButtonController", &Self::unlockThemeButtonController);
-    Field("themeID", &Self::themeID);
-}
+COMPONENT(MapButtonsController) { FIELDS(listButtons); }
+COMPONENT(UnlockThemeButtonController, ButtonController) { FIELDS(themeIDToUnlock, readyMark); }
+COMPONENT(ThemeController) { FIELDS(mapButtonsController, unlockThemeButtonController, themeID); }
 COMPONENT(MapThemesController) {
-    Field("selectThemeButtonGroupController", &Self::selectThemeButtonGroupController);
-    Field("template_theme0", &Self::template_theme0);
-    Field("template_theme1", &Self::template_theme1);
-    Field("template_theme2", &Self::template_theme2);
-    Field("themeHolder", &Self::themeHolder);
+    FIELDS(selectThemeButtonGroupController, template_theme0, template_theme1, template_theme2, themeHolder);
 }
 COMPONENT(SelectThemeButtonController, ButtonController) {
-    Field("selectThemeButtonGroupController", &Self::selectThemeButtonGroupController);
-    Field("themeID", &Self::themeID);
-    Field("picture", &Self::picture);
-    Field("lockObject", &Self::lockObject);
+    FIELDS(selectThemeButtonGroupController, themeID, picture, lockObject);
 }
-COMPONENT(SelectThemeButtonGroupController) {
-    Field("selectedImage", &Self::selectedImage);
-    Field("listSelectThemeButtons", &Self::listSelectThemeButtons);
-}
+COMPONENT(SelectThemeButtonGroupController) { FIELDS(selectedImage, listSelectThemeButtons); }
 COMPONENT(SwitchThemeButtonController, ButtonController) {
-    Field("selectThemeButtonGroupController", &Self::selectThemeButtonGroupController);
-    Field("isNext", &Self::isNext);
-    Field("isPrevious", &Self::isPrevious);
+    FIELDS(selectThemeButtonGroupController, isNext, isPrevious);
 }
-COMPONENT(ScrollViewMapController) { Field("originWidth", &Self::originWidth); }
+COMPONENT(ScrollViewMapController) { FIELDS(originWidth); }
 COMPONENT(WorldMapScrollViewSnap) {
-    Field("Content", &Self::Content);
-    Field("viewPort", &Self::viewPort);
-    Field("contentMinValue", &Self::contentMinValue);
-    Field("contentMaxValue", &Self::contentMaxValue);
-    Field("scrollViewMapController", &Self::scrollViewMapController);
+    FIELDS(Content, viewPort, contentMinValue, contentMaxValue, scrollViewMapController);
 }
 
 }  // namespace varnholt

@@ -86,13 +86,9 @@ void Backdrop::Fit() {
     if (transform().LocalScale().x != scale) transform().SetLocalScale(scale);
 }
 
-COMPONENT(Scenery, Graphic) { Field("pictures", &Self::pictures); }
-COMPONENT(SceneryChoice, Scenery) { Field("choices", &Self::choices); }
-COMPONENT(Trail, Graphic) {
-    Field("places", &Self::places);
-    Field("dot", &Self::dot);
-    Field("secondsPerDot", &Self::secondsPerDot);
-}
+COMPONENT(Scenery, Graphic) { FIELDS(pictures); }
+COMPONENT(SceneryChoice, Scenery) { FIELDS(choices); }
+COMPONENT(Trail, Graphic) { FIELDS(places, dot, secondsPerDot); }
 COMPONENT(Backdrop) {}
 
 }  // namespace varnholt

@@ -29,9 +29,9 @@ void SettingSwitchController::Display() {
     imageOff->SetActive(!isOn);
 }
 
-COMPONENT(SoundButtonController, ButtonController) { Field("imageOff", &Self::imageOff); }
-COMPONENT(MusicButtonController, ButtonController) { Field("imageOff", &Self::imageOff); }
-COMPONENT(VibrationButtonController, ButtonController) { Field("imageOff", &Self::imageOff); }
-COMPONENT(NotificationButtonController, ButtonController) { Field("imageOff", &Self::imageOff); }
+COMPONENT(SoundButtonController, ButtonController) { FIELDS(imageOff); }
+COMPONENT(MusicButtonController, ButtonController) { FIELDS(imageOff); }
+COMPONENT(VibrationButtonController, ButtonController) { FIELDS(imageOff); }
+COMPONENT(NotificationButtonController, ButtonController) { FIELDS(imageOff); }
 
 }  // namespace varnholt

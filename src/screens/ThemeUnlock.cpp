@@ -30,7 +30,8 @@ void UnlockConditionGroupController::HideAll() {
 
 void UnlockThemePopupController::Init(int themeID) {
     currentThemeIDToUnlock = themeID;
-    ReadWriteDataTheme::Instance().ReadParameterUnlockTheme();  // a new player's language came after the first reading
+    ReadWriteDataTheme::Instance()
+        .ReadParameterUnlockTheme();  // a new player's language came after the first reading
     OpenWithScaleAnimation();
     unlockConditionGroupController->HideAll();
     InitAllUnlockCondition(themeID);
@@ -125,17 +126,11 @@ void UnlockThemePopupController::OnClick_UnlockTheme() {
     CloseWithScaleAnimation();
 }
 
-COMPONENT(UnlockConditionContent) {
-    Field("descriptionText", &Self::descriptionText);
-    Field("unlockStateToggle", &Self::unlockStateToggle);
-}
-COMPONENT(UnlockConditionGroupController) {
-    Field("listUnlockConditionContents", &Self::listUnlockConditionContents);
-}
+COMPONENT(UnlockConditionContent) { FIELDS(descriptionText, unlockStateToggle); }
+COMPONENT(UnlockConditionGroupController) { FIELDS(listUnlockConditionContents); }
 COMPONENT(UnlockThemePopupController, GameplayPopupController) {
-    Field("unlockButton", &Self::unlockButton);
-    Field("unlockConditionGroupController", &Self::unlockConditionGroupController);
-    Call("OnClick_UnlockTheme", &Self::OnClick_UnlockTheme);
+    FIELDS(unlockButton, unlockConditionGroupController);
+    CALLS(OnClick_UnlockTheme);
 }
 
 }  // namespace varnholt

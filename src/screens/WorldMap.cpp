@@ -114,31 +114,14 @@ void HomeButtonController::OnClick() {
 
 COMPONENT(WorldMap::SettingPopupController, GameplayPopupController) {}
 COMPONENT(WorldMap::UIRootController) {
-    Field("delayTimeToInitPopups", &Self::delayTimeToInitPopups);
-    Field("popupParent", &Self::popupParent);
-    Field("heroCampTemplate", &Self::heroCampTemplate);
-    Field("mapLevelSelectTemplate", &Self::mapLevelSelectTemplate);
-    Field("upgradeTemplate", &Self::upgradeTemplate);
-    Field("settingTemplate", &Self::settingTemplate);
-    Field("guideTemplate", &Self::guideTemplate);
-    Field("unlockThemeTemplate", &Self::unlockThemeTemplate);
-    Field("endlessTemplate", &Self::endlessTemplate);
-    Field("tournamentTemplate", &Self::tournamentTemplate);
-    Field("dailyTrialTemplate", &Self::dailyTrialTemplate);
-    Field("eventQuestTemplate", &Self::eventQuestTemplate);
-    Field("linkGameTemplate", &Self::linkGameTemplate);
-    Field("giftCodeTemplate", &Self::giftCodeTemplate);
-    Field("userProfileTemplate", &Self::userProfileTemplate);
-    Field("linkGameButton", &Self::linkGameButton);
-    Field("hub", &Self::hub);
-    Field("mapThemesController", &Self::mapThemesController);
-    Field("buttonGroup_normal", &Self::buttonGroup_normal);
-    Field("buttonGroup_offer", &Self::buttonGroup_offer);
-    Field("buttonGroup_challenge", &Self::buttonGroup_challenge);
-    Field("overlayPopups", &Self::overlayPopups);
+    FIELDS(delayTimeToInitPopups, popupParent, heroCampTemplate, mapLevelSelectTemplate, upgradeTemplate,
+           settingTemplate, guideTemplate, unlockThemeTemplate, endlessTemplate, tournamentTemplate,
+           dailyTrialTemplate, eventQuestTemplate, linkGameTemplate, giftCodeTemplate, userProfileTemplate,
+           linkGameButton, hub, mapThemesController, buttonGroup_normal, buttonGroup_offer,
+           buttonGroup_challenge, overlayPopups);
 }
 COMPONENT(WorldMapManager) {}
-COMPONENT(WorldMapNotificationManager) { Field("listNotifyUnit", &Self::listNotifyUnit); }
+COMPONENT(WorldMapNotificationManager) { FIELDS(listNotifyUnit); }
 COMPONENT(SettingButtonController, ButtonController) {}
 COMPONENT(HomeButtonController, ButtonController) {}
 

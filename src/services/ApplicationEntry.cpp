@@ -151,11 +151,9 @@ void ApplicationEntry::OnStart() {
 }
 
 COMPONENT(ReadWriteRemoteSettingData) {
-    Field("defaultRemoteSettingValue_gem", &Self::defaultRemoteSettingValue_gem);
-    Field("defaultRemoteSettingValue_ads", &Self::defaultRemoteSettingValue_ads);
-    Field("defaultRemoteSettingValue_askRating", &Self::defaultRemoteSettingValue_askRating);
-    Field("defaultRemoteSettingValue_heroBundleOption", &Self::defaultRemoteSettingValue_heroBundleOption);
+    FIELDS(defaultRemoteSettingValue_gem, defaultRemoteSettingValue_ads, defaultRemoteSettingValue_askRating,
+           defaultRemoteSettingValue_heroBundleOption);
 }
-COMPONENT(ApplicationEntry) { Field("readWriteRemoteSettingData", &Self::readWriteRemoteSettingData); }
+COMPONENT(ApplicationEntry) { FIELDS(readWriteRemoteSettingData); }
 
 }  // namespace varnholt

@@ -99,12 +99,8 @@ void NotificationEditor::PushNotify(std::string_view content, int delayTimeBySec
 void NotificationEditor::CancelAllNotify() { Log::Info("Cancel all notifications"); }
 
 COMPONENT(PlatformSpecificServicesEditor) {
-    Field("analyticsEditor", &Self::analyticsEditor);
-    Field("facebookServicesEditor", &Self::facebookServicesEditor);
-    Field("adEditor", &Self::adEditor);
-    Field("userProfileEditor", &Self::userProfileEditor);
-    Field("dataCloudSaverEditor", &Self::dataCloudSaverEditor);
-    Field("gameNotificationEditor", &Self::gameNotificationEditor);
+    FIELDS(analyticsEditor, facebookServicesEditor, adEditor, userProfileEditor, dataCloudSaverEditor,
+           gameNotificationEditor);
 }
 COMPONENT(AdEditor) {}
 COMPONENT(UserProfileEditor) {}

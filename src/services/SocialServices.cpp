@@ -75,19 +75,12 @@ void FacebookServicesEditor::SendEvent_GetFreeResourcesComplete(FreeResourcesTyp
 }
 
 RECORD(FBSReward) {
-    Field("name", &Self::name);
-    Field("rewardID", &Self::rewardID);
-    Field("rewardAmount_Gem", &Self::rewardAmount_Gem);
-    Field("rewardAmount_ItemFreezing", &Self::rewardAmount_ItemFreezing);
-    Field("rewardAmount_ItemMeteor", &Self::rewardAmount_ItemMeteor);
-    Field("rewardAmount_ItemHealingWard", &Self::rewardAmount_ItemHealingWard);
-    Field("rewardAmount_ItemGoldChest", &Self::rewardAmount_ItemGoldChest);
+    FIELDS(name, rewardID, rewardAmount_Gem, rewardAmount_ItemFreezing, rewardAmount_ItemMeteor,
+           rewardAmount_ItemHealingWard, rewardAmount_ItemGoldChest);
 }
-RECORD(FacebookServicesReward) { Field("listReward", &Self::listReward); }
+RECORD(FacebookServicesReward) { FIELDS(listReward); }
 
-COMPONENT(ReadDataFacebookServicesReward) { Field("facebookServicesReward", &Self::facebookServicesReward); }
-COMPONENT(FacebookServicesEditor) {
-    Field("readDataFacebookServicesReward", &Self::readDataFacebookServicesReward);
-}
+COMPONENT(ReadDataFacebookServicesReward) { FIELDS(facebookServicesReward); }
+COMPONENT(FacebookServicesEditor) { FIELDS(readDataFacebookServicesReward); }
 
 }  // namespace varnholt

@@ -32,14 +32,10 @@ void TowerCounter::OnFrame() {
     if (count != shown) text->text = std::to_string(shown = count);
 }
 
-RECORD(TowerPrebuild) {
-    Field("towerID", &Self::towerID);
-    Field("towerLevel", &Self::towerLevel);
-    Field("buildRegionID", &Self::buildRegionID);
-}
+RECORD(TowerPrebuild) { FIELDS(towerID, towerLevel, buildRegionID); }
 
-COMPONENT(TowerPrebuilder) { Field("listTowersPrebuild", &Self::listTowersPrebuild); }
-COMPONENT(BuildTowerAnim) { Field("statusBar", &Self::statusBar); }
-COMPONENT(TowerCounter) { Field("text", &Self::text); }
+COMPONENT(TowerPrebuilder) { FIELDS(listTowersPrebuild); }
+COMPONENT(BuildTowerAnim) { FIELDS(statusBar); }
+COMPONENT(TowerCounter) { FIELDS(text); }
 
 }  // namespace varnholt

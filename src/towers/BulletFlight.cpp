@@ -185,19 +185,11 @@ void BulletRotationOverTime::OnFrame() {
 }
 
 COMPONENT(BulletMoveController) {
-    Field("moveType", &Self::moveType);
-    Field("bulletRandomDirection", &Self::bulletRandomDirection);
-    Field("originSpeed", &Self::originSpeed);
-    Field("speedUpOverTime", &Self::speedUpOverTime);
-    Field("directShotSpeed", &Self::directShotSpeed);
-    Field("lineShotSpeed", &Self::lineShotSpeed);
-    Field("lineShotMaxRange", &Self::lineShotMaxRange);
-    Field("missileSprite", &Self::missileSprite);
-    Field("maxSpeed", &Self::maxSpeed);
-    Field("hitDistance", &Self::hitDistance);
+    FIELDS(moveType, bulletRandomDirection, originSpeed, speedUpOverTime, directShotSpeed, lineShotSpeed,
+           lineShotMaxRange, missileSprite, maxSpeed, hitDistance);
 }
 
 COMPONENT(BulletLookAtTarget) {}
-COMPONENT(BulletRotationOverTime) { Field("rotationSpeed", &Self::rotationSpeed); }
+COMPONENT(BulletRotationOverTime) { FIELDS(rotationSpeed); }
 
 }  // namespace varnholt

@@ -153,21 +153,9 @@ void BulletModel::OnMoveToPosition() {
 void BulletModel::ReturnPool() { SpawnBullet::Instance().Push(object()); }
 
 COMPONENT(BulletModel) {
-    Field("damageToAOERange", &Self::damageToAOERange);
-    Field("damageAOERange", &Self::damageAOERange);
-    Field("isChangeAppearanceWhenCrit", &Self::isChangeAppearanceWhenCrit);
-    Field("critBulletImage", &Self::critBulletImage);
-    Field("normalBulletImage", &Self::normalBulletImage);
-    Field("critBulletFX", &Self::critBulletFX);
-    Field("hasExplosionAOE", &Self::hasExplosionAOE);
-    Field("hasExplosionInTarget", &Self::hasExplosionInTarget);
-    Field("explosionDuration", &Self::explosionDuration);
-    Field("explosionFXName", &Self::explosionFXName);
-    Call("InitEvent", &Self::InitEvent);
-    Call("OnMoveToPosition", &Self::OnMoveToPosition);
-    Call("ReturnPool", &Self::ReturnPool);
-    Call("Show", &Self::Show);
-    Call("Hide", &Self::Hide);
+    FIELDS(damageToAOERange, damageAOERange, isChangeAppearanceWhenCrit, critBulletImage, normalBulletImage,
+           critBulletFX, hasExplosionAOE, hasExplosionInTarget, explosionDuration, explosionFXName);
+    CALLS(InitEvent, OnMoveToPosition, ReturnPool, Show, Hide);
 }
 
 }  // namespace varnholt

@@ -161,29 +161,16 @@ EffectAttack TowerAttackSingleTargetCommonController::MakeEffect() const {
             damageFXType};
 }
 
-RECORD(BulletParameter) {
-    Field("gunBarrel", &Self::gunBarrel);
-    Field("delayTime", &Self::delayTime);
-    Field("bulletDirection", &Self::bulletDirection);
-    Field("OnCreateBullet", &Self::OnCreateBullet);
-}
+RECORD(BulletParameter) { FIELDS(gunBarrel, delayTime, bulletDirection, OnCreateBullet); }
 
 COMPONENT(TowerAttackController) {
-    Field("singleTargetAttackControllers", &Self::singleTargetAttackControllers);
-    Field("singleTargetBehavior", &Self::singleTargetBehavior);
-    Field("multiTargetBehavior", &Self::multiTargetBehavior);
-    Field("StartAttack", &Self::StartAttack);
+    FIELDS(singleTargetAttackControllers, singleTargetBehavior, multiTargetBehavior, StartAttack);
 }
 
-COMPONENT(TowerAttackSingleTargetController) {
-    Field("bulletParametersInOneTurn", &Self::bulletParametersInOneTurn);
-}
+COMPONENT(TowerAttackSingleTargetController) { FIELDS(bulletParametersInOneTurn); }
 
 COMPONENT(TowerAttackSingleTargetCommonController, TowerAttackSingleTargetController) {
-    Field("turnCount", &Self::turnCount);
-    Field("turnInterval", &Self::turnInterval);
-    Field("towerSkillScaleDamageByRange", &Self::towerSkillScaleDamageByRange);
-    Field("damageFXType", &Self::damageFXType);
+    FIELDS(turnCount, turnInterval, towerSkillScaleDamageByRange, damageFXType);
 }
 
 }  // namespace varnholt

@@ -78,6 +78,6 @@ void TowerFindEnemyController::ApplyBuffIncreaseAttackRange() {
     buffedAttackRangeMax = factor == 0 ? attackRangeMax : attackRangeMax * factor;
 }
 
-COMPONENT(TowerFindEnemyController) { Field("desiredTargetsNumber", &Self::desiredTargetsNumber); }
+COMPONENT(TowerFindEnemyController) { FIELDS(desiredTargetsNumber); }
 
 }  // namespace varnholt

@@ -140,13 +140,7 @@ CanUpgradeStatus TowerModel::GetUpgradeEnable(int towerLevel) const {
 }
 
 COMPONENT(TowerModel) {
-    Field("id", &Self::id);
-    Field("level", &Self::level);
-    Field("bonusDmgPercent", &Self::bonusDmgPercent);
-    Field("bonusCriticalStrikeChange", &Self::bonusCriticalStrikeChange);
-    Field("gun", &Self::gun);
-    Field("gunBarrel", &Self::gunBarrel);
-    Field("OnAppearEvent", &Self::OnAppearEvent);
+    FIELDS(id, level, bonusDmgPercent, bonusCriticalStrikeChange, gun, gunBarrel, OnAppearEvent);
 }
 
 }  // namespace varnholt

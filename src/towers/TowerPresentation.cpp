@@ -62,32 +62,20 @@ void TowerControlSoundController::PlayUpgradeUltimate() { PlayInBattle(*audioSou
 void TowerControlSoundController::PlaySell() { PlayInBattle(*audioSource, sell); }
 
 COMPONENT(TowerAnimationController) {
-    Field("listAnim", &Self::listAnim);
-    Field("listSprite", &Self::listSprite);
-    Field("aimAbove", &Self::aimAbove);
-    Call("TurnAround", &Self::TurnAround);
-    Call("PlayAnimAttack", &Self::PlayAnimAttack);
+    FIELDS(listAnim, listSprite, aimAbove);
+    CALLS(TurnAround, PlayAnimAttack);
 }
 
 COMPONENT(TowerSoundController) {
-    Field("towerAttackSingleTargetCommonController", &Self::towerAttackSingleTargetCommonController);
-    Field("attack", &Self::attack);
-    Field("hitEnemyWithArmor", &Self::hitEnemyWithArmor);
-    Field("hitEnemyWithoutArmor", &Self::hitEnemyWithoutArmor);
-    Field("explosion", &Self::explosion);
-    Field("castSkill", &Self::castSkill);
+    FIELDS(towerAttackSingleTargetCommonController, attack, hitEnemyWithArmor, hitEnemyWithoutArmor,
+           explosion, castSkill);
 }
 
 COMPONENT(TowerSkillsSoundController) {
-    Field("castSkill", &Self::castSkill);
-    Call("PlayCastSkillSound", &Self::PlayCastSkillSound);
+    FIELDS(castSkill);
+    CALLS(PlayCastSkillSound);
 }
 
-COMPONENT(TowerControlSoundController) {
-    Field("buildTowers", &Self::buildTowers);
-    Field("upgradeNormals", &Self::upgradeNormals);
-    Field("upgradeUltimate", &Self::upgradeUltimate);
-    Field("sell", &Self::sell);
-}
+COMPONENT(TowerControlSoundController) { FIELDS(buildTowers, upgradeNormals, upgradeUltimate, sell); }
 
 }  // namespace varnholt

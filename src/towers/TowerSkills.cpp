@@ -98,20 +98,10 @@ void TowerSkillSlowNearbyEnemies::CastSlow() {
     if (slowEffect) slowEffect->SetActive(!enemies.empty());
 }
 
-COMPONENT(TowerSkillScaleDamageByRange) {
-    Field("towerID", &Self::towerID);
-    Field("towerLevel", &Self::towerLevel);
-}
+COMPONENT(TowerSkillScaleDamageByRange) { FIELDS(towerID, towerLevel); }
 
-COMPONENT(TowerSkillProduceGold) {
-    Field("onProduceGold", &Self::onProduceGold);
-    Field("producedGoldController", &Self::producedGoldController);
-}
+COMPONENT(TowerSkillProduceGold) { FIELDS(onProduceGold, producedGoldController); }
 
-COMPONENT(TowerSkillSlowNearbyEnemies) {
-    Field("towerID", &Self::towerID);
-    Field("towerLevel", &Self::towerLevel);
-    Field("slowEffect", &Self::slowEffect);
-}
+COMPONENT(TowerSkillSlowNearbyEnemies) { FIELDS(towerID, towerLevel, slowEffect); }
 
 }  // namespace varnholt

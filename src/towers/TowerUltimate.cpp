@@ -30,6 +30,6 @@ void TowerUltimateController::BuyStep(int skillID) {
 }
 
 COMPONENT(TowerUltimateCommon) {}
-COMPONENT(TowerUltimateController) { Field("listTowerUltimate", &Self::listTowerUltimate); }
+COMPONENT(TowerUltimateController) { FIELDS(listTowerUltimate); }
 
 }  // namespace varnholt

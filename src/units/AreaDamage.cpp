@@ -59,7 +59,7 @@ void DamageToEnemiesInRange::RunAnimation(SceneObject& struck, float lifeTime) {
 }
 
 COMPONENT(DamageToAOERange) {}
-COMPONENT(AttackAnimationController) { Field("source", &Self::source); }
-COMPONENT(DamageToEnemiesInRange) { Field("attackAnimationController", &Self::attackAnimationController); }
+COMPONENT(AttackAnimationController) { FIELDS(source); }
+COMPONENT(DamageToEnemiesInRange) { FIELDS(attackAnimationController); }
 
 }  // namespace varnholt

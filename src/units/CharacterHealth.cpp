@@ -51,10 +51,6 @@ void CharacterHealth::UpdateHealthView() {
     if (healthView) healthView->UpdateHealth(currentHealth, OriginHealth);
 }
 
-COMPONENT(CharacterHealth) {
-    Field("outOfHealthEvent", &Self::outOfHealthEvent);
-    Field("onHealthChangeEvent", &Self::onHealthChangeEvent);
-    Field("healthBarPosition", &Self::healthBarPosition);
-}
+COMPONENT(CharacterHealth) { FIELDS(outOfHealthEvent, onHealthChangeEvent, healthBarPosition); }
 
 }  // namespace varnholt

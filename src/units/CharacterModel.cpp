@@ -83,6 +83,6 @@ void CharacterModel::TellControllers(void (CharacterController::*hook)()) const 
     for (CharacterController* controller : controllers) (controller->*hook)();
 }
 
-COMPONENT(CharacterModel) { Field("buffsHolder", &Self::buffsHolder); }
+COMPONENT(CharacterModel) { FIELDS(buffsHolder); }
 
 }  // namespace varnholt

@@ -131,24 +131,15 @@ EffectController& SpawnFX::GetEffect(std::string_view effectName) {
 }
 
 COMPONENT(EffectController) {
-    Field("sampleEnemysize", &Self::sampleEnemysize);
-    Field("sampleFrostEffectSize", &Self::sampleFrostEffectSize);
-    Field("sampleTargetSize", &Self::sampleTargetSize);
-    Call("ReturnPool", &Self::ReturnPool);
+    FIELDS(sampleEnemysize, sampleFrostEffectSize, sampleTargetSize);
+    CALLS(ReturnPool);
 }
-COMPONENT(CastEffectOnDiedTarget) {
-    Field("effectName", &Self::effectName);
-    Field("effectDuration", &Self::effectDuration);
-    Field("isLayerOverTarget", &Self::isLayerOverTarget);
-}
-COMPONENT(ExplosionInTarget) {
-    Field("explosionDuration", &Self::explosionDuration);
-    Field("explosionFXName", &Self::explosionFXName);
-}
-COMPONENT(InitFXsByName) { Field("effectName", &Self::effectName); }
+COMPONENT(CastEffectOnDiedTarget) { FIELDS(effectName, effectDuration, isLayerOverTarget); }
+COMPONENT(ExplosionInTarget) { FIELDS(explosionDuration, explosionFXName); }
+COMPONENT(InitFXsByName) { FIELDS(effectName); }
 COMPONENT(InitPoolFXByName) {
-    Field("listEffectsName", &Self::listEffectsName);
-    Call("InitPoolFXs", &Self::InitPoolFXs);
+    FIELDS(listEffectsName);
+    CALLS(InitPoolFXs);
 }
 COMPONENT(SpawnFX) {}
 

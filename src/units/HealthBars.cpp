@@ -40,13 +40,7 @@ UnitHealthView& SpawnUnitHealthBar::Get() {
 }
 
 COMPONENT(UnitHealthView, Renderer) {
-    Field("frame", &Self::frame);
-    Field("fill", &Self::fill);
-    Field("smallSize", &Self::smallSize);
-    Field("bigSize", &Self::bigSize);
-    Field("friendColor", &Self::friendColor);
-    Field("foeColor", &Self::foeColor);
-    Field("raised", &Self::raised);
+    FIELDS(frame, fill, smallSize, bigSize, friendColor, foeColor, raised);
 }
 COMPONENT(SpawnUnitHealthBar) {}
 

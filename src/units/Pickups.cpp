@@ -50,22 +50,14 @@ Routine SpawnExtendFX::Init() {
     }
 }
 
-COMPONENT(DroppedAmount) {
-    Field("lifeTime", &Self::lifeTime);
-    Field("amountText", &Self::amountText);
-}
+COMPONENT(DroppedAmount) { FIELDS(lifeTime, amountText); }
 COMPONENT(GemController, DroppedAmount) {}
 COMPONENT(DroppedGoldController, DroppedAmount) {}
 COMPONENT(ProducedGoldController) {
-    Field("totalGoldText", &Self::totalGoldText);
-    Call("TapOnGold", &Self::TapOnGold);
+    FIELDS(totalGoldText);
+    CALLS(TapOnGold);
 }
-COMPONENT(FlyingCoinController) { Field("timeToMove", &Self::timeToMove); }
-COMPONENT(SpawnExtendFX) {
-    Field("delayTime", &Self::delayTime);
-    Field("timeStepBetweenEffect", &Self::timeStepBetweenEffect);
-    Field("effectLifeTime", &Self::effectLifeTime);
-    Field("amountOfEffect", &Self::amountOfEffect);
-}
+COMPONENT(FlyingCoinController) { FIELDS(timeToMove); }
+COMPONENT(SpawnExtendFX) { FIELDS(delayTime, timeStepBetweenEffect, effectLifeTime, amountOfEffect); }
 
 }  // namespace varnholt

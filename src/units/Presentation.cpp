@@ -113,66 +113,36 @@ void FollowerManager::OnFrame() {
 }
 
 COMPONENT(AnimationController) {
-    Field("target", &Self::target);
-    Field("onStart", &Self::onStart);
-    Field("onFinish", &Self::onFinish);
-    Call("ButtonOpen", &Self::ButtonOpen);
-    Call("ButtonClose", &Self::ButtonClose);
-    Call("SlotOpen", &Self::SlotOpen);
-    Call("Run", &Self::Run);
-    Call("Stop", &Self::Stop);
-    Call("StopImmediate", &Self::StopImmediate);
-    Call("OnStop", &Self::OnStop);
+    FIELDS(target, onStart, onFinish);
+    CALLS(ButtonOpen, ButtonClose, SlotOpen, Run, Stop, StopImmediate, OnStop);
 }
 COMPONENT(EventAnimation) {
-    Field("play", &Self::play);
-    Field("stop", &Self::stop);
-    Call("Play", &Self::Play);
-    Call("Stop", &Self::Stop);
+    FIELDS(play, stop);
+    CALLS(Play, Stop);
 }
-COMPONENT(AnimationSpeedSetter) {
-    Field("minSpeed", &Self::minSpeed);
-    Field("maxSpeed", &Self::maxSpeed);
-}
-COMPONENT(ShadowController) { Field("target", &Self::target); }
+COMPONENT(AnimationSpeedSetter) { FIELDS(minSpeed, maxSpeed); }
+COMPONENT(ShadowController) { FIELDS(target); }
 COMPONENT(SortingLayerSetterForRenderer) {
-    Field("layer_name", &Self::layer_name);
-    Call("SetSortingLayer", &Self::SetSortingLayer);
+    FIELDS(layer_name);
+    CALLS(SetSortingLayer);
 }
 COMPONENT(SortingLayerSetterForParticle, SortingLayerSetterForRenderer) {}
 COMPONENT(AutoRotation) {
-    Field("timeRepeat", &Self::timeRepeat);
-    Call("Rotate", &Self::Rotate);
+    FIELDS(timeRepeat);
+    CALLS(Rotate);
 }
-COMPONENT(AutoRotationZ) { Field("rotateSpd", &Self::rotateSpd); }
+COMPONENT(AutoRotationZ) { FIELDS(rotateSpd); }
 COMPONENT(Rotate) {}
-COMPONENT(RotationOverPivot) {
-    Field("speed", &Self::speed);
-    Field("RotateDirection", &Self::RotateDirection);
-}
-COMPONENT(RandomRotationAtStart) {
-    Field("minValue", &Self::minValue);
-    Field("maxValue", &Self::maxValue);
-}
-COMPONENT(RandomRotationOnAppear) {
-    Field("minDegree", &Self::minDegree);
-    Field("maxDegree", &Self::maxDegree);
-}
-COMPONENT(AutoDestroy) { Field("lifeTime", &Self::lifeTime); }
+COMPONENT(RotationOverPivot) { FIELDS(speed, RotateDirection); }
+COMPONENT(RandomRotationAtStart) { FIELDS(minValue, maxValue); }
+COMPONENT(RandomRotationOnAppear) { FIELDS(minDegree, maxDegree); }
+COMPONENT(AutoDestroy) { FIELDS(lifeTime); }
 COMPONENT(TransformParentSwitcher) {
-    Field("temporaryParent", &Self::temporaryParent);
-    Call("SwitchToTemporayParent", &Self::SwitchToTemporayParent);
-    Call("SwitchBackToOriginalParent", &Self::SwitchBackToOriginalParent);
+    FIELDS(temporaryParent);
+    CALLS(SwitchToTemporayParent, SwitchBackToOriginalParent);
 }
-COMPONENT(PointPattern) { Field("points", &Self::points); }
-COMPONENT(PointPatternsGroup) {
-    Field("_3pointPattern", &Self::_3pointPattern);
-    Field("_4pointPattern", &Self::_4pointPattern);
-    Field("_5pointPattern", &Self::_5pointPattern);
-}
-COMPONENT(FollowerManager) {
-    Field("target", &Self::target);
-    Field("offset", &Self::offset);
-}
+COMPONENT(PointPattern) { FIELDS(points); }
+COMPONENT(PointPatternsGroup) { FIELDS(_3pointPattern, _4pointPattern, _5pointPattern); }
+COMPONENT(FollowerManager) { FIELDS(target, offset); }
 
 }  // namespace varnholt

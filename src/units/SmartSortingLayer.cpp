@@ -24,14 +24,8 @@ void SmartSortingLayer::SetOrder() {
 }
 
 COMPONENT(SmartSortingLayer) {
-    Field("setOneTime", &Self::setOneTime);
-    Field("setRealTime", &Self::setRealTime);
-    Field("lowerIsCover", &Self::lowerIsCover);
-    Field("higherIsCover", &Self::higherIsCover);
-    Field("flyObject", &Self::flyObject);
-    Field("isDependOnOther", &Self::isDependOnOther);
-    Field("targetSprite", &Self::targetSprite);
-    Field("offset", &Self::offset);
+    FIELDS(setOneTime, setRealTime, lowerIsCover, higherIsCover, flyObject, isDependOnOther, targetSprite,
+           offset);
 }
 
 }  // namespace varnholt

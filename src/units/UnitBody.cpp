@@ -22,9 +22,6 @@ void UnitBody::OnCreate() {
     }
 }
 
-COMPONENT(UnitBody) {
-    Field("head", &Self::head);
-    Field("middle", &Self::middle);
-}
+COMPONENT(UnitBody) { FIELDS(head, middle); }
 
 }  // namespace varnholt

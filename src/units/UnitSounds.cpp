@@ -31,15 +31,8 @@ void FXSoundController::OnFrame() {
 }
 
 COMPONENT(UnitSoundController) {
-    Field("select", &Self::select);
-    Field("startMove", &Self::startMove);
-    Field("die", &Self::die);
-    Field("respawn", &Self::respawn);
-    Field("attack", &Self::attack);
-    Field("specialAttack", &Self::specialAttack);
-    Call("PlaySelect", &Self::PlaySelect);
-    Call("PlayRandomAttack", &Self::PlayRandomAttack);
-    Call("PlaySpecialAttack", &Self::PlaySpecialAttack);
+    FIELDS(select, startMove, die, respawn, attack, specialAttack);
+    CALLS(PlaySelect, PlayRandomAttack, PlaySpecialAttack);
 }
 COMPONENT(FXSoundController, AudioSource) {}
 

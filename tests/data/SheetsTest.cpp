@@ -37,8 +37,8 @@ TEST_F(Sheets, StandInFilesThatObjectsName) {
     EXPECT_EQ(log[0], "Holder: Holder: Holder.items: has no field \"prise\"");
 
     Write("Parameters/Sheets/all.json", R"({"items": [{"id": 7}]})");
-    const SceneObject& whole =
-        Template::FromText("Whole", R"({"components": {"Holder": "=Parameters/Sheets/all", "Holder 2": "=gone"}})");
+    const SceneObject& whole = Template::FromText(
+        "Whole", R"({"components": {"Holder": "=Parameters/Sheets/all", "Holder 2": "=gone"}})");
     EXPECT_EQ(whole.GetComponent<Holder>()->items.dataArray.at(0).id, 7);
     ASSERT_EQ(log.size(), 2u);
     EXPECT_EQ(log[1], "Whole: Whole: Holder: there is no resource \"gone.json\"");

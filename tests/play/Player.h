@@ -23,7 +23,7 @@ public:
 
     void FollowTheHand();  // does what the lessons point at, until there are none
     void SkipLessons();
-    void FightOn();  // builds, raises and calls waves until the battle is over
+    void FightOn();     // builds, raises and calls waves until the battle is over
     void OpenChests();  // from a first victory's result to the world map
 
     TowerModel* Build(int kind, int spot);  // none if it didn't come about

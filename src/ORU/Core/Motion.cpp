@@ -46,10 +46,6 @@ Vector2 RandomPoint(Vector2 min, Vector2 max) {
     return {Random::Range(min.x, max.x), Random::Range(min.y, max.y)};
 }
 
-RECORD(Vector3AnimationCurve) {
-    Field("x", &Self::x);
-    Field("y", &Self::y);
-    Field("z", &Self::z);
-}
+RECORD(Vector3AnimationCurve) { FIELDS(x, y, z); }
 
 }  // namespace varnholt::ORU::Core

@@ -45,10 +45,7 @@ void OutsiteTargetTransform::Rotate(const Vector3& degrees) {
 }
 
 COMPONENT(OutsiteTargetTransform) {
-    Field("targetTransform", &Self::targetTransform);
-    Field("useLocalPosition", &Self::useLocalPosition);
-    Field("useLocalRotation", &Self::useLocalRotation);
-    Field("useLocalScale", &Self::useLocalScale);
+    FIELDS(targetTransform, useLocalPosition, useLocalRotation, useLocalScale);
 }
 
 }  // namespace varnholt::ORU::Core

@@ -30,9 +30,6 @@ void SoundFxManager::TryStopEffect(int effectInstanceId) {
     }
 }
 
-COMPONENT(SoundFxManager) {
-    Field("audioSourcePrototype", &Self::audioSourcePrototype);
-    Field("maxConcurrentEffect", &Self::maxConcurrentEffect);
-}
+COMPONENT(SoundFxManager) { FIELDS(audioSourcePrototype, maxConcurrentEffect); }
 
 }  // namespace varnholt::ORU::Core

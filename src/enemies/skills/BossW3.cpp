@@ -208,11 +208,7 @@ void BossW3StatueManager::OnStart() {
 void BossW3StatueManager::BreakIce() { bossStatue->GetComponent<Animator>()->Play("IceBreakAnim"); }
 
 COMPONENT(LogicEnemyBossW3) {
-    Field("behitTurnAllyTemplate", &Self::behitTurnAllyTemplate);
-    Field("monsterTransformationTemplate", &Self::monsterTransformationTemplate);
-    Field("summonEffectTemplate", &Self::summonEffectTemplate);
-    Field("bird", &Self::bird);
-    Field("teleSpeed", &Self::teleSpeed);
+    FIELDS(behitTurnAllyTemplate, monsterTransformationTemplate, summonEffectTemplate, bird, teleSpeed);
 }
 COMPONENT(BossW3StatueManager) {}
 

@@ -73,13 +73,10 @@ void LogicEnemySkillHeal::Heal() {
 }
 
 COMPONENT(HealSkill) {
-    Field("healthRestoreAmount", &Self::healthRestoreAmount);
-    Field("criticalHealthPercentage", &Self::criticalHealthPercentage);
-    Field("coolDownTimeMillisecond", &Self::coolDownTimeMillisecond);
-    Field("attackAnimationDuration", &Self::attackAnimationDuration);
-    Field("isActiveSkillOnAppear", &Self::isActiveSkillOnAppear);
+    FIELDS(healthRestoreAmount, criticalHealthPercentage, coolDownTimeMillisecond, attackAnimationDuration,
+           isActiveSkillOnAppear);
 }
-COMPONENT(LogicEnemySkillHeal, HealSkill) { Field("skillRange", &Self::skillRange); }
+COMPONENT(LogicEnemySkillHeal, HealSkill) { FIELDS(skillRange); }
 COMPONENT(LogicEnemySkillHealItself, HealSkill) {}
 
 }  // namespace varnholt

@@ -49,9 +49,6 @@ void LogicEnemySkillImmuneWhileMoving::ShowShield() {
     SpawnFX::Instance().GetEffect(immuneEffectTemplate->name).Init(kSeconds, *shieldPosition);
 }
 
-COMPONENT(LogicEnemySkillImmuneWhileMoving) {
-    Field("immuneEffectTemplate", &Self::immuneEffectTemplate);
-    Field("shieldPosition", &Self::shieldPosition);
-}
+COMPONENT(LogicEnemySkillImmuneWhileMoving) { FIELDS(immuneEffectTemplate, shieldPosition); }
 
 }  // namespace varnholt

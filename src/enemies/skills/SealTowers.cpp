@@ -52,16 +52,8 @@ void LogicEnemySkillSealTowers::Seal(TowerModel& tower) const {
 }
 
 COMPONENT(LogicEnemySkillSealTowers) {
-    Field("coolDownTime", &Self::coolDownTime);
-    Field("maxTowers", &Self::maxTowers);
-    Field("effectTime", &Self::effectTime);
-    Field("rangeInPixel", &Self::rangeInPixel);
-    Field("silentBuffKey", &Self::silentBuffKey);
-    Field("activateAtStart", &Self::activateAtStart);
-    Field("attackAnimationDuration", &Self::attackAnimationDuration);
-    Field("sealEffectTemplate", &Self::sealEffectTemplate);
-    Field("onStartAttack", &Self::onStartAttack);
-    Field("onFinishAttack", &Self::onFinishAttack);
+    FIELDS(coolDownTime, maxTowers, effectTime, rangeInPixel, silentBuffKey, activateAtStart,
+           attackAnimationDuration, sealEffectTemplate, onStartAttack, onFinishAttack);
 }
 
 }  // namespace varnholt

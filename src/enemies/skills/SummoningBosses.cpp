@@ -77,18 +77,10 @@ Routine LogicBoss1::Summon() {
 }
 
 COMPONENT(SummoningBoss) {
-    Field("onStartAttack", &Self::onStartAttack);
-    Field("onFinishAttack", &Self::onFinishAttack);
-    Field("coolDownTime", &Self::coolDownTime);
-    Field("minionAmount", &Self::minionAmount);
-    Field("minionId", &Self::minionId);
-    Field("minionGate", &Self::minionGate);
-    Field("activateAtStart", &Self::activateAtStart);
-    Field("minSpeed", &Self::minSpeed);
-    Field("randomTimeDelayMin", &Self::randomTimeDelayMin);
-    Field("randomTimeDelayMax", &Self::randomTimeDelayMax);
+    FIELDS(onStartAttack, onFinishAttack, coolDownTime, minionAmount, minionId, minionGate, activateAtStart,
+           minSpeed, randomTimeDelayMin, randomTimeDelayMax);
 }
-COMPONENT(LogicBoss0, SummoningBoss) { Field("attackAnimationDuration", &Self::attackAnimationDuration); }
+COMPONENT(LogicBoss0, SummoningBoss) { FIELDS(attackAnimationDuration); }
 COMPONENT(LogicBoss1, SummoningBoss) {}
 
 }  // namespace varnholt

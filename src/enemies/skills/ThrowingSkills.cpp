@@ -154,15 +154,8 @@ void LogicEnemySkill23::OnAfterPhysicsHit(CommonAttackDamage* damage) {
     if (IsOnThisEnemy(*damage) && IsFromSecondBranchOf(kArchers, *damage)) damage->physicsDamage *= 3;
 }
 
-COMPONENT(ThrowingSkill) {
-    Field("delayAttack", &Self::delayAttack);
-    Field("detectRange", &Self::detectRange);
-    Field("explodeEffectTemplate", &Self::explodeEffectTemplate);
-}
-COMPONENT(LogicEnemySkill22, ThrowingSkill) {
-    Field("explodeRange", &Self::explodeRange);
-    Field("bombTemplate", &Self::bombTemplate);
-}
-COMPONENT(LogicEnemySkill23, ThrowingSkill) { Field("projTemplate", &Self::projTemplate); }
+COMPONENT(ThrowingSkill) { FIELDS(delayAttack, detectRange, explodeEffectTemplate); }
+COMPONENT(LogicEnemySkill22, ThrowingSkill) { FIELDS(explodeRange, bombTemplate); }
+COMPONENT(LogicEnemySkill23, ThrowingSkill) { FIELDS(projTemplate); }
 
 }  // namespace varnholt

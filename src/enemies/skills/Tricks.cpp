@@ -92,19 +92,13 @@ void LogicEnemySkillCreateOthers::CreateOtherEnemy(float delay) {
 void LogicEnemySkillTransform::TransformUndergrounToBattleground() { enemyModel->IsUnderground = false; }
 
 COMPONENT(LogicEnemySkillClearBuff) {
-    Field("coolDownTimeMillisecond", &Self::coolDownTimeMillisecond);
-    Field("delayTimeToClearBuffs", &Self::delayTimeToClearBuffs);
-    Field("activeAtStart", &Self::activeAtStart);
-    Field("ignoreBuffKeys", &Self::ignoreBuffKeys);
+    FIELDS(coolDownTimeMillisecond, delayTimeToClearBuffs, activeAtStart, ignoreBuffKeys);
 }
 COMPONENT(LogicEnemySkillExplosionItself) {}
 COMPONENT(LogicEnemySkillCreateOthers) {
-    Field("enemyID", &Self::enemyID);
-    Field("dieEffect", &Self::dieEffect);
-    Call("CreateOtherEnemy", &Self::CreateOtherEnemy);
+    FIELDS(enemyID, dieEffect);
+    CALLS(CreateOtherEnemy);
 }
-COMPONENT(LogicEnemySkillTransform) {
-    Call("TransformUndergrounToBattleground", &Self::TransformUndergrounToBattleground);
-}
+COMPONENT(LogicEnemySkillTransform) { CALLS(TransformUndergrounToBattleground); }
 
 }  // namespace varnholt

@@ -84,7 +84,7 @@ private:
 
 COMPONENT(Hero0Skill0) {}
 COMPONENT(Hero0Skill1) {}
-COMPONENT(Hero0Skill2) { Call("AddPassiveArmor", &Self::AddPassiveArmor); }
-COMPONENT(Hero0Skill3) { Field("timeToCheck", &Self::timeToCheck); }
+COMPONENT(Hero0Skill2) { CALLS(AddPassiveArmor); }
+COMPONENT(Hero0Skill3) { FIELDS(timeToCheck); }
 
 }  // namespace varnholt

@@ -136,9 +136,9 @@ private:
 };
 
 COMPONENT(Hero1Skill0Projectile) {}
-COMPONENT(Hero1Skill0) { Field("projectile", &Self::projectile); }
+COMPONENT(Hero1Skill0) { FIELDS(projectile); }
 COMPONENT(Hero1Skill1) {}
-COMPONENT(Hero1Skill2) { Call("AddBuffAttackSpeed", &Self::AddBuffAttackSpeed); }
-COMPONENT(Hero1Skill3) { Field("gunPos", &Self::gunPos); }
+COMPONENT(Hero1Skill2) { CALLS(AddBuffAttackSpeed); }
+COMPONENT(Hero1Skill3) { FIELDS(gunPos); }
 
 }  // namespace varnholt

@@ -114,8 +114,8 @@ private:
 };
 
 COMPONENT(Hero2Skill0) {}
-COMPONENT(Hero2Skill1) { Field("animationTime", &Self::animationTime); }
+COMPONENT(Hero2Skill1) { FIELDS(animationTime); }
 COMPONENT(Hero2Skill2) {}
-COMPONENT(Hero2Skill3) { Field("animationTime", &Self::animationTime); }
+COMPONENT(Hero2Skill3) { FIELDS(animationTime); }
 
 }  // namespace varnholt

@@ -168,13 +168,8 @@ void Animator::CallNearest(const std::string& operation) {
 }
 
 COMPONENT(Animator) {
-    Field("play", &Self::play);
-    Field("speed", &Self::speed);
-    Field("walkingSpeed", &Self::walkingSpeed);
-    Field("unscaled", &Self::unscaled);
-    Field("states", &Self::states);
-    Call("Play", &Self::Play);
-    Call("SetTrigger", &Self::SetTrigger);
+    FIELDS(play, speed, walkingSpeed, unscaled, states);
+    CALLS(Play, SetTrigger);
 }
 
 }  // namespace runtime

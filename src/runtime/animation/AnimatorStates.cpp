@@ -101,13 +101,6 @@ void Relink(AnimatorCall& value, const Copying& copying) {
 }
 void Relink(ObjectMotion& value, const Copying& copying) { Relink(value.objects, copying); }
 
-RECORD(AnimatorState) {
-    Field("clip", &Self::clip);
-    Field("loops", &Self::loops);
-    Field("walks", &Self::walks);
-    Field("then", &Self::then);
-    Field("calls", &Self::calls);
-    Field("motion", &Self::motion);
-}
+RECORD(AnimatorState) { FIELDS(clip, loops, walks, then, calls, motion); }
 
 }  // namespace runtime

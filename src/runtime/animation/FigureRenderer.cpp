@@ -51,13 +51,10 @@ void FigurePoint::OnCreate() {
 void FigurePoint::OnLateFrame() { transform().SetPosition(figure->PointOf(part)); }
 
 COMPONENT(FigureRenderer, Renderer) {
-    Field("figure", &Self::figure);
-    Field("shadow", &Self::shadow);
-    Call("AimAhead", &Self::AimAhead);
-    Call("ShowPart", &Self::ShowPart);
-    Call("HidePart", &Self::HidePart);
+    FIELDS(figure, shadow);
+    CALLS(AimAhead, ShowPart, HidePart);
 }
 
-COMPONENT(FigurePoint) { Field("part", &Self::part); }
+COMPONENT(FigurePoint) { FIELDS(part); }
 
 }  // namespace runtime

@@ -54,67 +54,21 @@ const MapData& MapData::Load(int id) {
     return all[id] = std::move(map);
 }
 
-RECORD(MapThing) {
-    Field("name", &Self::name);
-    Field("picture", &Self::picture);
-    Field("figure", &Self::figure);
-    Field("x", &Self::x);
-    Field("y", &Self::y);
-    Field("scale", &Self::scale);
-    Field("rotation", &Self::rotation);
-    Field("flip", &Self::flip);
-    Field("over", &Self::over);
-    Field("spin", &Self::spin);
-}
+RECORD(MapThing) { FIELDS(name, picture, figure, x, y, scale, rotation, flip, over, spin); }
 
-RECORD(MapGate) {
-    Field("name", &Self::name);
-    Field("kind", &Self::kind);
-    Field("picture", &Self::picture);
-    Field("x", &Self::x);
-    Field("y", &Self::y);
-    Field("scale", &Self::scale);
-    Field("road", &Self::road);
-}
+RECORD(MapGate) { FIELDS(name, kind, picture, x, y, scale, road); }
 
-RECORD(MapSpot) {
-    Field("x", &Self::x);
-    Field("y", &Self::y);
-    Field("rally", &Self::rally);
-}
+RECORD(MapSpot) { FIELDS(x, y, rally); }
 
-RECORD(MapTunnel) {
-    Field("x", &Self::x);
-    Field("y", &Self::y);
-    Field("radius", &Self::radius);
-}
+RECORD(MapTunnel) { FIELDS(x, y, radius); }
 
-RECORD(MapRiver) {
-    Field("points", &Self::points);
-    Field("width", &Self::width);
-}
+RECORD(MapRiver) { FIELDS(points, width); }
 
-RECORD(MapRoadLook) {
-    Field("colours", &Self::colours);
-    Field("grit", &Self::grit);
-}
+RECORD(MapRoadLook) { FIELDS(colours, grit); }
 
 RECORD(MapData) {
-    Field("id", &Self::id);
-    Field("name", &Self::name);
-    Field("theme", &Self::theme);
-    Field("view", &Self::view);
-    Field("ground", &Self::ground);
-    Field("gates", &Self::gates);
-    Field("goal", &Self::goal);
-    Field("spots", &Self::spots);
-    Field("tunnels", &Self::tunnels);
-    Field("rivers", &Self::rivers);
-    Field("bridges", &Self::bridges);
-    Field("patches", &Self::patches);
-    Field("scenery", &Self::scenery);
-    Field("markers", &Self::markers);
-    Field("road", &Self::road);
+    FIELDS(id, name, theme, view, ground, gates, goal, spots, tunnels, rivers, bridges, patches, scenery,
+           markers, road);
 }
 
 }  // namespace runtime

@@ -225,9 +225,6 @@ void MapPicture::OnCreate() {
     rim.SetAlpha(0.65f);
 }
 
-COMPONENT(MapPicture) {
-    Field("map", &Self::map);
-    Field("spots", &Self::spots);
-}
+COMPONENT(MapPicture) { FIELDS(map, spots); }
 
 }  // namespace runtime

@@ -24,11 +24,6 @@ void SpriteSequence::Draw(Painter& painter) {
     color = full;
 }
 
-COMPONENT(SpriteSequence, SpriteRenderer) {
-    Field("pictures", &Self::pictures);
-    Field("seconds", &Self::seconds);
-    Field("loops", &Self::loops);
-    Field("unscaled", &Self::unscaled);
-}
+COMPONENT(SpriteSequence, SpriteRenderer) { FIELDS(pictures, seconds, loops, unscaled); }
 
 }  // namespace runtime

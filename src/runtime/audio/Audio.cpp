@@ -234,13 +234,9 @@ void AudioSource::OnDisable() {
 }
 
 COMPONENT(AudioSource) {
-    Field("clip", &Self::clip);
-    Field("volume", &Self::volume);
-    Field("loop", &Self::loop);
-    Field("playOnEnable", &Self::playOnEnable);
-    Field("playsWhilePaused", &Self::playsWhilePaused);
+    FIELDS(clip, volume, loop, playOnEnable, playsWhilePaused);
     Call("Play", static_cast<void (Self::*)()>(&Self::Play));
-    Call("Stop", &Self::Stop);
+    CALLS(Stop);
 }
 
 }  // namespace runtime

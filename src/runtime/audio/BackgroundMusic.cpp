@@ -87,10 +87,6 @@ void BackgroundMusic::OnEnable() {
 
 void BackgroundMusic::OnDisable() { std::erase(wishes, this); }
 
-COMPONENT(BackgroundMusic) {
-    Field("piece", &Self::piece);
-    Field("loop", &Self::loop);
-    Field("delay", &Self::delay);
-}
+COMPONENT(BackgroundMusic) { FIELDS(piece, loop, delay); }
 
 }  // namespace runtime

@@ -118,14 +118,8 @@ void ReadValue(const Data& data, AudioClip& value, Reading& reading) {
     value = AudioClip::Load(path);
 }
 
-RECORD(Mixing) {
-    Field("sounds", &Self::sounds);
-    Field("pitch", &Self::pitch);
-    Field("again", &Self::again);
-    Field("minor", &Self::minor);
-    Field("music", &Self::music);
-}
+RECORD(Mixing) { FIELDS(sounds, pitch, again, minor, music); }
 
-COMPONENT(SoundMixing) { Field("rules", &Self::rules); }
+COMPONENT(SoundMixing) { FIELDS(rules); }
 
 }  // namespace runtime

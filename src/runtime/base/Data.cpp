@@ -30,15 +30,20 @@ void Data::Remove(std::string_view name) {
 
 std::string Data::ToText() const {
     switch (kind) {
-        case Kind::None: return "null";
-        case Kind::Flag: return flag ? "true" : "false";
+        case Kind::None:
+            return "null";
+        case Kind::Flag:
+            return flag ? "true" : "false";
         case Kind::Number: {
             char digits[32];
             return {digits, std::to_chars(digits, digits + sizeof digits, number).ptr};
         }
-        case Kind::Text: return '"' + text + '"';
-        case Kind::List: return "a list";
-        case Kind::Record: return "a record";
+        case Kind::Text:
+            return '"' + text + '"';
+        case Kind::List:
+            return "a list";
+        case Kind::Record:
+            return "a record";
     }
     return {};
 }
@@ -74,7 +79,8 @@ public:
         return true;
     }
     bool parse_error(size_t, const std::string&, const nlohmann::detail::exception& error) override {
-        std::string what = error.what();  // "[json.exception.parse_error.101] parse error at line 3, column 7: ..."
+        std::string what =
+            error.what();  // "[json.exception.parse_error.101] parse error at line 3, column 7: ..."
         if (const size_t at = what.find("] "); at != std::string::npos) what.erase(0, at + 2);
         throw DataError(std::string(source) + ": " + what);
     }

@@ -14,7 +14,9 @@ struct TimeSpan {
     std::int64_t ticks = 0;
     static constexpr std::int64_t kSecond = 10'000'000;
 
-    static constexpr TimeSpan FromSeconds(double seconds) { return {std::int64_t(seconds * double(kSecond))}; }
+    static constexpr TimeSpan FromSeconds(double seconds) {
+        return {std::int64_t(seconds * double(kSecond))};
+    }
     constexpr double TotalSeconds() const { return double(ticks) / double(kSecond); }
     // The parts of the span; all are negative for a negative one.
     constexpr int Days() const { return int(ticks / (kSecond * 86400)); }

@@ -85,9 +85,8 @@ struct Matrix {
 
     constexpr Vector2 operator*(Vector2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
     friend constexpr Matrix operator*(const Matrix& m, const Matrix& n) {
-        return {m.a * n.a + m.c * n.b,        m.b * n.a + m.d * n.b,
-                m.a * n.c + m.c * n.d,        m.b * n.c + m.d * n.d,
-                m.a * n.tx + m.c * n.ty + m.tx, m.b * n.tx + m.d * n.ty + m.ty};
+        return {m.a * n.a + m.c * n.b, m.b * n.a + m.d * n.b,          m.a * n.c + m.c * n.d,
+                m.b * n.c + m.d * n.d, m.a * n.tx + m.c * n.ty + m.tx, m.b * n.tx + m.d * n.ty + m.ty};
     }
     // Of a matrix that flattens everything, the inverse is zero.
     constexpr Matrix Inverse() const {

@@ -6,9 +6,9 @@
 namespace runtime::Random {
 
 void Seed(unsigned seed);
-int Range(int low, int high);           // low to high - 1; low when both are equal
-float Range(float low, float high);     // both ends included
-Vector2 InsideUnitCircle();             // evenly by area
+int Range(int low, int high);        // low to high - 1; low when both are equal
+float Range(float low, float high);  // both ends included
+Vector2 InsideUnitCircle();          // evenly by area
 inline bool Percent(int chance) { return Range(0, 100) < chance; }
 
 }  // namespace runtime::Random

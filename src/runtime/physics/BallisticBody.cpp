@@ -24,6 +24,6 @@ void BallisticBody::OnDisable() {
     flying = false;
 }
 
-COMPONENT(BallisticBody) { Field("gravity", &Self::gravity); }
+COMPONENT(BallisticBody) { FIELDS(gravity); }
 
 }  // namespace runtime

@@ -48,15 +48,9 @@ Collider::Part BandCollider::PartAt(int index, const Matrix& place) const {
     return {{place * (offset + ends[0]), place * (offset + ends[1])}, 2, width / 2 * LargerScale(place)};
 }
 
-COMPONENT(Collider) {
-    Field("offset", &Self::offset);
-    Field("touches", &Self::touches);
-}
-COMPONENT(BoxCollider, Collider) { Field("size", &Self::size); }
-COMPONENT(CircleCollider, Collider) { Field("radius", &Self::radius); }
-COMPONENT(BandCollider, Collider) {
-    Field("points", &Self::points);
-    Field("width", &Self::width);
-}
+COMPONENT(Collider) { FIELDS(offset, touches); }
+COMPONENT(BoxCollider, Collider) { FIELDS(size); }
+COMPONENT(CircleCollider, Collider) { FIELDS(radius); }
+COMPONENT(BandCollider, Collider) { FIELDS(points, width); }
 
 }  // namespace runtime

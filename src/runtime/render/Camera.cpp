@@ -34,9 +34,6 @@ Vector2 Camera::WorldToScreen(Vector2 point) {
     return {(point.x - view.x) * pixels, (view.y + view.height - point.y) * pixels};
 }
 
-COMPONENT(Camera) {
-    Field("orthographicSize", &Self::orthographicSize);
-    Field("taps", &Self::taps);
-}
+COMPONENT(Camera) { FIELDS(orthographicSize, taps); }
 
 }  // namespace runtime

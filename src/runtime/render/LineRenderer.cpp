@@ -62,19 +62,10 @@ void TrailRenderer::Draw(Painter& painter) {
     painter.DrawLine(line, {});
 }
 
-COMPONENT(LineRenderer, Renderer) {
-    Field("points", &Self::points);
-    Field("inWorld", &Self::inWorld);
-    Field("startWidth", &Self::startWidth);
-    Field("endWidth", &Self::endWidth);
-    Field("pieces", &Self::pieces);
-    Field("flicker", &Self::flicker);
-}
+COMPONENT(LineRenderer, Renderer) { FIELDS(points, inWorld, startWidth, endWidth, pieces, flicker); }
 COMPONENT(TrailRenderer, Renderer) {
-    Field("lifetime", &Self::lifetime);
-    Field("startWidth", &Self::startWidth);
-    Field("endWidth", &Self::endWidth);
-    Call("Clear", &Self::Clear);
+    FIELDS(lifetime, startWidth, endWidth);
+    CALLS(Clear);
 }
 
 }  // namespace runtime

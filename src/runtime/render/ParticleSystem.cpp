@@ -96,31 +96,10 @@ void ParticleSystem::Draw(Painter& painter) {
 }
 
 COMPONENT(ParticleSystem, Renderer) {
-    Field("pictures", &Self::pictures);
-    Field("maximum", &Self::maximum);
-    Field("playOnEnable", &Self::playOnEnable);
-    Field("loops", &Self::loops);
-    Field("duration", &Self::duration);
-    Field("rate", &Self::rate);
-    Field("burst", &Self::burst);
-    Field("inWorld", &Self::inWorld);
-    Field("startLifetime", &Self::startLifetime);
-    Field("startSpeed", &Self::startSpeed);
-    Field("startSize", &Self::startSize);
-    Field("startRotation", &Self::startRotation);
-    Field("variety", &Self::variety);
-    Field("direction", &Self::direction);
-    Field("spread", &Self::spread);
-    Field("area", &Self::area);
-    Field("spin", &Self::spin);
-    Field("gravity", &Self::gravity);
-    Field("endSize", &Self::endSize);
-    Field("fadeIn", &Self::fadeIn);
-    Field("fadeOut", &Self::fadeOut);
-    Call("Play", &Self::Play);
-    Call("Stop", &Self::Stop);
-    Call("Pause", &Self::Pause);
-    Call("Clear", &Self::Clear);
+    FIELDS(pictures, maximum, playOnEnable, loops, duration, rate, burst, inWorld, startLifetime, startSpeed,
+           startSize, startRotation, variety, direction, spread, area, spin, gravity, endSize, fadeIn,
+           fadeOut);
+    CALLS(Play, Stop, Pause, Clear);
 }
 
 }  // namespace runtime

@@ -38,10 +38,6 @@ void Screen::DrawRenderers(Painter& painter) {
         Guard(renderers[i], "Draw", [&] { renderers[i]->Draw(painter); });
 }
 
-COMPONENT(Renderer) {
-    Field("color", &Self::color);
-    Field("sortingLayer", &Self::sortingLayer);
-    Field("sortingOrder", &Self::sortingOrder);
-}
+COMPONENT(Renderer) { FIELDS(color, sortingLayer, sortingOrder); }
 
 }  // namespace runtime

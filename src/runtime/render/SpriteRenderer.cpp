@@ -70,23 +70,16 @@ Rect WorldText::Bounds() const {
 }
 
 COMPONENT(SpriteRenderer, Renderer) {
-    Field("sprite", &Self::sprite);
-    Field("flipX", &Self::flipX);
-    Field("flipY", &Self::flipY);
-    Field("size", &Self::size);
-    Field("greyness", &Self::greyness);
-    Field("scroll", &Self::scroll);
-    Call("SetSprite", &Self::SetSprite);
-    Call("SetAlpha", &Self::SetAlpha);
+    FIELDS(sprite, flipX, flipY, size, greyness, scroll);
+    CALLS(SetSprite, SetAlpha);
 }
 COMPONENT(ScreenCover, Renderer) {
-    Field("sprite", &Self::sprite);
-    Call("SetAlpha", &Self::SetAlpha);
+    FIELDS(sprite);
+    CALLS(SetAlpha);
 }
 COMPONENT(WorldText, Renderer) {
-    Field("text", &Self::text);
-    Field("style", &Self::style);
-    Call("SetText", &Self::SetText);
+    FIELDS(text, style);
+    CALLS(SetText);
 }
 
 }  // namespace runtime

@@ -12,7 +12,8 @@ public:
     bool flipX = false, flipY = false;
     Vector2 size;        // stretched to that, in world units, around the same pivot; 0: as it was drawn
     float greyness = 0;  // 0 in colour, 1 grey
-    Vector2 scroll;      // how far the picture has run to the right and up, in parts of its size; it returns behind
+    Vector2
+        scroll;  // how far the picture has run to the right and up, in parts of its size; it returns behind
 
     void SetSprite(const std::string& path) { sprite = Sprite::Load(path); }
     void SetAlpha(float alpha) { color.a = alpha; }

@@ -303,18 +303,8 @@ void ReadValue(const Data& data, TextStyle& value, Reading& reading) {
 }
 
 RECORD(TextStyle) {
-    Field("size", &Self::size);
-    Field("color", &Self::color);
-    Field("align", &Self::align);
-    Field("width", &Self::width);
-    Field("height", &Self::height);
-    Field("wrap", &Self::wrap);
-    Field("smallest", &Self::smallest);
-    Field("lineHeight", &Self::lineHeight);
-    Field("title", &Self::title);
-    Field("outline", &Self::outline);
-    Field("outlineColor", &Self::outlineColor);
-    Field("markup", &Self::markup);
+    FIELDS(size, color, align, width, height, wrap, smallest, lineHeight, title, outline, outlineColor,
+           markup);
 }
 
 }  // namespace runtime

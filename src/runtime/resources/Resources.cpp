@@ -18,8 +18,8 @@ const std::string& Root() { return root; }
 
 // Some paths are put together from stored or downloaded texts.
 static bool StaysInside(std::string_view path) {
-    return !path.empty() && path.front() != '/' && path.find('\\') == path.npos && path.find("..") == path.npos &&
-           path.find('\0') == path.npos;
+    return !path.empty() && path.front() != '/' && path.find('\\') == path.npos &&
+           path.find("..") == path.npos && path.find('\0') == path.npos;
 }
 
 std::string File(std::string_view path) {

@@ -25,7 +25,9 @@ public:
     void Destroy();  // this component alone
 
     template <class T>
-    T* GetComponent() const { return owner->GetComponent<T>(); }
+    T* GetComponent() const {
+        return owner->GetComponent<T>();
+    }
     template <class T>
     T* GetComponentInChildren(bool withInactive = false) const {
         return owner->GetComponentInChildren<T>(withInactive);
@@ -36,13 +38,13 @@ public:
     }
 
     // Hooks, in the order of a life.
-    virtual void OnPlaced() {}      // new here, or below another parent than before; also while inactive
-    virtual void OnCreate() {}      // once, when the object first becomes active
-    virtual void OnEnable() {}      // each time it becomes active and enabled
-    virtual void OnStart() {}       // once, before the first frame step
-    virtual void OnFixedStep() {}   // none, one or several in a frame
+    virtual void OnPlaced() {}     // new here, or below another parent than before; also while inactive
+    virtual void OnCreate() {}     // once, when the object first becomes active
+    virtual void OnEnable() {}     // each time it becomes active and enabled
+    virtual void OnStart() {}      // once, before the first frame step
+    virtual void OnFixedStep() {}  // none, one or several in a frame
     virtual void OnFrame() {}
-    virtual void OnLateFrame() {}   // after the frame steps and tweens of all
+    virtual void OnLateFrame() {}  // after the frame steps and tweens of all
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
 
@@ -53,8 +55,8 @@ public:
     // A collider of this object: what first touched it, and what the finger does with it.
     virtual void OnTriggerEnter(Collider& /*other*/) {}
     virtual void OnPointerDown() {}
-    virtual void OnPointerUp() {}       // wherever the finger that went down here is lifted
-    virtual void OnPointerClick() {}    // lifted over the same collider
+    virtual void OnPointerUp() {}     // wherever the finger that went down here is lifted
+    virtual void OnPointerClick() {}  // lifted over the same collider
 
     // Calls `method` once, after `delay` seconds of game time but never in this frame; also while the
     // object is inactive. An override is called in place of the method named.
@@ -120,7 +122,8 @@ bool SceneObject::Each(bool withInactive, Visit&& visit) const {
 template <class T>
 T* SceneObject::GetComponentInChildren(bool withInactive) const {
     T* found = nullptr;
-    Each(withInactive, [&](Component* component) { return (found = dynamic_cast<T*>(component)) != nullptr; });
+    Each(withInactive,
+         [&](Component* component) { return (found = dynamic_cast<T*>(component)) != nullptr; });
     return found;
 }
 

@@ -43,9 +43,9 @@ public:
     int order = 0;                        // lower ones are created, started and stepped earlier
     bool steps[3] = {};                   // which of fixed, frame and late step it overrides
     ElementRole role = ElementRole::None;
-    bool hearsPointer = false;            // overrides a hook for fingers
-    Component* (*make)() = nullptr;       // none for abstract classes
-    Component* (*single)() = nullptr;     // the one instance that event lists may name by class alone
+    bool hearsPointer = false;         // overrides a hook for fingers
+    Component* (*make)() = nullptr;    // none for abstract classes
+    Component* (*single)() = nullptr;  // the one instance that event lists may name by class alone
     std::vector<std::unique_ptr<Field>> fields;
     std::vector<std::unique_ptr<Call>> calls;
 

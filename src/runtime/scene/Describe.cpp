@@ -131,7 +131,8 @@ StoredCall Reading::ReadCall(std::string_view text) const {
             stored.target = component;
             break;
         }
-        if (!stored.call) Fail("nothing on \"" + target->Path() + "\" has an operation \"" + std::string(operation) + "\"");
+        if (!stored.call)
+            Fail("nothing on \"" + target->Path() + "\" has an operation \"" + std::string(operation) + "\"");
     }
     Reading at(object);
     stored.argument = stored.call->ReadArgument(hasArgument ? &argument : nullptr, at);

@@ -35,7 +35,8 @@ public:
 // From authored objects to those of a copy.
 class Copying {
 public:
-    Copying(const SceneObject& source, const std::vector<SceneObject*>& copies) : source(source), copies(copies) {}
+    Copying(const SceneObject& source, const std::vector<SceneObject*>& copies)
+        : source(source), copies(copies) {}
     Object* CopyOf(Object* authored) const;  // none if it lies outside of what is being copied
 
 private:
@@ -56,14 +57,14 @@ void ReadValue(const Data& data, Color& value, Reading&);    // "#rrggbb", "#rrg
 void ReadValue(const Data& data, EventList& value, Reading&);
 
 template <class T>
-    requires std::is_enum_v<T>
+requires std::is_enum_v<T>
 void ReadValue(const Data& data, T& value, Reading& reading);
 template <class T>
 void ReadValue(const Data& data, Ref<T>& value, Reading& reading);
 template <class T>
 void ReadValue(const Data& data, std::vector<T>& value, Reading& reading);
 template <class T>
-    requires requires { T::DescribedFields(); }
+requires requires { T::DescribedFields(); }
 void ReadValue(const Data& data, T& value, Reading& reading);
 
 // After a value was copied: lets its references point into the copy.
@@ -75,7 +76,7 @@ void Relink(Ref<T>& value, const Copying& copying);
 template <class T>
 void Relink(std::vector<T>& value, const Copying& copying);
 template <class T>
-    requires requires { T::DescribedFields(); }
+requires requires { T::DescribedFields(); }
 void Relink(T& value, const Copying& copying);
 
 // --- fields and operations ----------------------------------------------------------------------------------
@@ -187,19 +188,20 @@ protected:
     ComponentType& type = ComponentType::Of<T>();
 
     template <class Owner, class Value>
-        requires std::is_base_of_v<Owner, T>
+    requires std::is_base_of_v<Owner, T>
     void Field(std::string name, Value Owner::*member) {
         using Member = Value Component::*;
-        type.fields.push_back(std::make_unique<FieldOf<Component, Value>>(std::move(name), static_cast<Member>(member)));
+        type.fields.push_back(
+            std::make_unique<FieldOf<Component, Value>>(std::move(name), static_cast<Member>(member)));
     }
     // An operation may have at most one argument: a flag, number, text, enumeration or reference.
     template <class Owner, class Result, class... A>
-        requires(std::is_base_of_v<Owner, T> && sizeof...(A) <= 1)
-    void Call(std::string name, Result (Owner::*operation)(A...)) {
+    requires(std::is_base_of_v<Owner, T> && sizeof...(A) <= 1) void Call(std::string name,
+                                                                         Result (Owner::*operation)(A...)) {
         if constexpr (std::is_void_v<Result>) {
             using Operation = void (Component::*)(A...);
-            type.calls.push_back(
-                std::make_unique<CallOf<Component, A...>>(std::move(name), static_cast<Operation>(operation)));
+            type.calls.push_back(std::make_unique<CallOf<Component, A...>>(
+                std::move(name), static_cast<Operation>(operation)));
         } else {
             static_assert(std::is_void_v<Result>, "event lists call operations without a result");
         }
@@ -223,41 +225,57 @@ public:
 protected:
     template <class Owner, class Value>
     void Field(std::string name, Value Owner::*member) {
-        fields.push_back(std::make_unique<FieldOf<T, Value>>(std::move(name), static_cast<Value T::*>(member)));
+        fields.push_back(
+            std::make_unique<FieldOf<T, Value>>(std::move(name), static_cast<Value T::*>(member)));
     }
 };
 
 // Put into a record's class to allow RECORD for it.
 #define DESCRIBED_RECORD() static const std::vector<std::unique_ptr<runtime::Field>>& DescribedFields()
 
+// FIELDS(regionID, buildableImage) stands for Field("regionID", &Self::regionID) and so on; CALLS likewise.
+#define FIELDS(...) RUNTIME_EACH(RUNTIME_FIELD, __VA_ARGS__)
+#define CALLS(...) RUNTIME_EACH(RUNTIME_CALL, __VA_ARGS__)
+#define RUNTIME_FIELD(member) this->Field(#member, &Self::member);
+#define RUNTIME_CALL(operation) this->Call(#operation, &Self::operation);
+#define RUNTIME_EACH(apply, ...) __VA_OPT__(RUNTIME_4(RUNTIME_NEXT(apply, __VA_ARGS__)))
+#define RUNTIME_NEXT(apply, first, ...) \
+    apply(first) __VA_OPT__(RUNTIME_AGAIN RUNTIME_PARENS(apply, __VA_ARGS__))
+#define RUNTIME_AGAIN() RUNTIME_NEXT
+#define RUNTIME_PARENS ()
+#define RUNTIME_4(...) RUNTIME_3(RUNTIME_3(RUNTIME_3(RUNTIME_3(__VA_ARGS__))))
+#define RUNTIME_3(...) RUNTIME_2(RUNTIME_2(RUNTIME_2(RUNTIME_2(__VA_ARGS__))))
+#define RUNTIME_2(...) RUNTIME_1(RUNTIME_1(RUNTIME_1(RUNTIME_1(__VA_ARGS__))))
+#define RUNTIME_1(...) __VA_ARGS__
+
 #define RUNTIME_JOIN_(a, b) a##b
 #define RUNTIME_JOIN(a, b) RUNTIME_JOIN_(a, b)
 
 #define COMPONENT(...) RUNTIME_COMPONENT(RUNTIME_JOIN(ComponentDescription, __LINE__), __VA_ARGS__)
-#define RUNTIME_COMPONENT(Name, ...)                                     \
-    namespace {                                                          \
-    struct Name : runtime::DescriptionFor<__VA_ARGS__> {                 \
-        Name() {                                                         \
-            Describe();                                                  \
-            runtime::ComponentType::Register(type);                      \
-        }                                                                \
-        void Describe();                                                 \
-    } const RUNTIME_JOIN(Name, Instance);                                \
-    }                                                                    \
+#define RUNTIME_COMPONENT(Name, ...)                     \
+    namespace {                                          \
+    struct Name : runtime::DescriptionFor<__VA_ARGS__> { \
+        Name() {                                         \
+            Describe();                                  \
+            runtime::ComponentType::Register(type);      \
+        }                                                \
+        void Describe();                                 \
+    } const RUNTIME_JOIN(Name, Instance);                \
+    }                                                    \
     void Name::Describe()
 
 #define RECORD(Type) RUNTIME_RECORD(RUNTIME_JOIN(RecordDescription, __LINE__), Type)
-#define RUNTIME_RECORD(Name, Type)                                       \
-    namespace {                                                          \
-    struct Name : runtime::RecordDescription<Type> {                     \
-        Name() { Describe(); }                                           \
-        void Describe();                                                 \
-    };                                                                   \
-    }                                                                    \
+#define RUNTIME_RECORD(Name, Type)                                                \
+    namespace {                                                                   \
+    struct Name : runtime::RecordDescription<Type> {                              \
+        Name() { Describe(); }                                                    \
+        void Describe();                                                          \
+    };                                                                            \
+    }                                                                             \
     const std::vector<std::unique_ptr<runtime::Field>>& Type::DescribedFields() { \
-        static const Name description;                                   \
-        return description.fields;                                       \
-    }                                                                    \
+        static const Name description;                                            \
+        return description.fields;                                                \
+    }                                                                             \
     void Name::Describe()
 
 template <class T, class Base = void>
@@ -274,7 +292,7 @@ protected:
 // --- how the templates above read ------------------------------------------------------------------------------
 
 template <class T>
-    requires std::is_enum_v<T>
+requires std::is_enum_v<T>
 void ReadValue(const Data& data, T& value, Reading& reading) {
     // An enumeration with a function NamesOf(T) can be written by name.
     if constexpr (requires { NamesOf(value); }) {
@@ -321,7 +339,7 @@ void ReadValue(const Data& data, std::vector<T>& value, Reading& reading) {
 }
 
 template <class T>
-    requires requires { T::DescribedFields(); }
+requires requires { T::DescribedFields(); }
 void ReadValue(const Data& data, T& value, Reading& reading) {
     if (!data.IsRecord()) reading.Fail("expected a record, found " + data.ToText());
     for (size_t i = 0; i < data.names.size(); ++i) {
@@ -349,7 +367,7 @@ void Relink(std::vector<T>& value, const Copying& copying) {
 }
 
 template <class T>
-    requires requires { T::DescribedFields(); }
+requires requires { T::DescribedFields(); }
 void Relink(T& value, const Copying& copying) {
     for (const auto& field : T::DescribedFields()) field->Relink(&value, copying);
 }

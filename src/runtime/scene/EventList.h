@@ -22,8 +22,8 @@ class ComponentType;
 using Argument = std::variant<std::monostate, bool, int, float, std::string, Ref<Object>>;
 
 struct StoredCall {
-    Ref<Object> target;                    // a component or a scene object
-    const ComponentType* single = nullptr; // instead: the class whose one instance is called
+    Ref<Object> target;                     // a component or a scene object
+    const ComponentType* single = nullptr;  // instead: the class whose one instance is called
     const Call* call = nullptr;
     Argument argument;
 

@@ -51,7 +51,8 @@ void Pool::Add() {
 
 SceneObject& Pool::TakeInactive() {
     if (free.empty()) Add();
-    if (free.empty()) throw std::runtime_error("\"" + source.name + "\" destroys itself before it can be used");
+    if (free.empty())
+        throw std::runtime_error("\"" + source.name + "\" destroys itself before it can be used");
     SceneObject& object = *free.back();
     free.pop_back();
     object.parked = false;

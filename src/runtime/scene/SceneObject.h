@@ -110,10 +110,10 @@ private:
     bool activeInHierarchy = false;
     bool ending = false;
     bool kept = false;
-    bool parked = false;      // waits in its pool
-    int waiting = 0;          // delayed calls, routines and tweens that belong here
+    bool parked = false;  // waits in its pool
+    int waiting = 0;      // delayed calls, routines and tweens that belong here
     Pool* pool = nullptr;
-    const SceneObject* source = nullptr;     // the authored object that this one is a copy of
+    const SceneObject* source = nullptr;  // the authored object that this one is a copy of
     std::unique_ptr<Authored> authored;
 };
 

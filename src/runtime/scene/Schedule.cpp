@@ -56,8 +56,11 @@ void Schedule::Forget(Component& component) {
 void Schedule::BeginFrame() {
     // Whoever joins in a started hook has its own in the next frame. `now` stays where Forget finds its entries.
     std::erase(joining, nullptr);
-    const auto earlier = [](const Component* a, const Component* b) { return a->type->order < b->type->order; };
-    if (!std::is_sorted(joining.begin(), joining.end(), earlier))  // sorting needs memory, also when it has nothing to do
+    const auto earlier = [](const Component* a, const Component* b) {
+        return a->type->order < b->type->order;
+    };
+    if (!std::is_sorted(joining.begin(), joining.end(),
+                        earlier))  // sorting needs memory, also when it has nothing to do
         std::stable_sort(joining.begin(), joining.end(), earlier);
     const size_t now = joining.size();
     for (size_t i = 0; i < now; ++i) {

@@ -151,15 +151,24 @@ private:
             const std::string& name = data.names[i];
             const Data& value = data.items[i];
             try {
-                if (name == "tag") ReadValue(value, object.tag, reading);
-                else if (name == "layer") ReadValue(value, object.layer, reading);
-                else if (name == "active") ReadActive(object, value, reading);
-                else if (name == "position") ReadPlace(object, &Transform::SetLocalPosition, value, reading);
-                else if (name == "scale") ReadPlace(object, &Transform::SetLocalScale, value, reading);
-                else if (name == "rotation") ReadRotation(object, value, reading);
-                else if (name == "components") AddComponents(object, value);
-                else if (name == "children") AddChildren(object, value);
-                else if (name != "about") throw DataError("is no property of an object");
+                if (name == "tag")
+                    ReadValue(value, object.tag, reading);
+                else if (name == "layer")
+                    ReadValue(value, object.layer, reading);
+                else if (name == "active")
+                    ReadActive(object, value, reading);
+                else if (name == "position")
+                    ReadPlace(object, &Transform::SetLocalPosition, value, reading);
+                else if (name == "scale")
+                    ReadPlace(object, &Transform::SetLocalScale, value, reading);
+                else if (name == "rotation")
+                    ReadRotation(object, value, reading);
+                else if (name == "components")
+                    AddComponents(object, value);
+                else if (name == "children")
+                    AddChildren(object, value);
+                else if (name != "about")
+                    throw DataError("is no property of an object");
             } catch (const std::exception& error) {
                 Complain(object, name, error.what());
             }
@@ -174,7 +183,8 @@ private:
         ReadValue(value, active, reading);
         object.SetActive(active);
     }
-    static void ReadPlace(SceneObject& object, void (Transform::*set)(const Vector3&), const Data& value, Reading& reading) {
+    static void ReadPlace(SceneObject& object, void (Transform::*set)(const Vector3&), const Data& value,
+                          Reading& reading) {
         Vector3 place;
         ReadValue(value, place, reading);
         (object.*set)(place);
@@ -337,7 +347,8 @@ int Template::CheckAll() {
 SceneObject& Template::Copy(const SceneObject& wanted, Transform* parent, const Vector3* localPosition,
                             Pool* pool) {
     const SceneObject* source = wanted.authored ? &wanted : wanted.source;
-    if (!source) throw std::logic_error("\"" + wanted.Path() + "\" was not made from a template and cannot be copied");
+    if (!source)
+        throw std::logic_error("\"" + wanted.Path() + "\" was not made from a template and cannot be copied");
     if (parent) parent->object().RequireAlive();
     SceneObject& copy = DormantCopy(*source);
     copy.pool = pool;

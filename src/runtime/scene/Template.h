@@ -60,10 +60,10 @@ private:
 
 // What only authored objects have.
 struct SceneObject::Authored {
-    int index = 0;                                          // in its template, depth first
-    int count = 1;                                          // with all below
+    int index = 0;  // in its template, depth first
+    int count = 1;  // with all below
     const SceneObject* root = nullptr;
-    std::vector<std::vector<const Field*>> fields;          // that the data set, for each component
+    std::vector<std::vector<const Field*>> fields;  // that the data set, for each component
 };
 
 }  // namespace runtime

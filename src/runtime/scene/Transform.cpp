@@ -20,7 +20,12 @@ static Matrix LocalMatrix(const Vector3& at, const Vector3& angles, const Vector
     const float cx = std::cos(angles.x * kRadians), cy = std::cos(angles.y * kRadians);
     const float sxsy = std::sin(angles.x * kRadians) * std::sin(angles.y * kRadians);
     // The visible part of turning about z, then x, then y.
-    return {(cy * cz + sxsy * sz) * scale.x, cx * sz * scale.x, (sxsy * cz - cy * sz) * scale.y, cx * cz * scale.y, at.x, at.y};
+    return {(cy * cz + sxsy * sz) * scale.x,
+            cx * sz * scale.x,
+            (sxsy * cz - cy * sz) * scale.y,
+            cx * cz * scale.y,
+            at.x,
+            at.y};
 }
 
 const Matrix& Transform::LocalToWorld() const {
@@ -85,7 +90,8 @@ void Transform::SetParent(Transform* newParent, bool keepWorldPlace) {
     if (newParent == parent) return;
     object().RequireAlive();
     if (newParent) newParent->object().RequireAlive();
-    if (newParent && newParent->IsChildOf(*this)) throw std::logic_error("an object cannot hang below itself");
+    if (newParent && newParent->IsChildOf(*this))
+        throw std::logic_error("an object cannot hang below itself");
     const Matrix place = LocalToWorld();
     const float depth = worldDepth;
 

@@ -26,13 +26,17 @@ class Component;
 class SceneObject;
 
 struct NextFrame {};
-struct EndOfFrame {};                           // after everything has been drawn
-struct Seconds { float seconds; };              // of game time; 0 or less: the next frame
-struct RealSeconds { float seconds; };          // whatever the game's speed
-struct Until {                                  // asked once a frame, first in the next one
+struct EndOfFrame {};  // after everything has been drawn
+struct Seconds {
+    float seconds;
+};  // of game time; 0 or less: the next frame
+struct RealSeconds {
+    float seconds;
+};              // whatever the game's speed
+struct Until {  // asked once a frame, first in the next one
     template <class Question>
-        requires std::is_invocable_r_v<bool, Question&>
-    Until(Question&& question) : holds(std::forward<Question>(question)) {
+    requires std::is_invocable_r_v<bool, Question&> Until(Question&& question)
+        : holds(std::forward<Question>(question)) {
         static_assert(std::is_lvalue_reference_v<Question> || std::is_trivially_destructible_v<Question>,
                       "GCC 12 destroys a lambda inside of a co_await twice; give this one a name before it");
     }
@@ -106,7 +110,7 @@ public:
     }
     // Until a worker or a request is done.
     template <class T>
-        requires requires(const T& work) { work.IsDone(); }
+    requires requires(const T& work) { work.IsDone(); }
     Wait await_transform(const T& work) {
         const auto holds = [work] { return work.IsDone(); };
         return await_transform(Until{holds});
@@ -126,7 +130,7 @@ private:
     template <class T>
     void TakeOwner(T&) {}
     template <class T>
-        requires std::is_base_of_v<Component, T>
+    requires std::is_base_of_v<Component, T>
     void TakeOwner(T& component) { TakeOwner(static_cast<Component&>(component)); }
 
     void Begin();

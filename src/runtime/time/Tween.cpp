@@ -14,17 +14,28 @@ float Eased(Ease ease, float t) {
     constexpr float back = 1.70158f, pi = std::numbers::pi_v<float>;
     const float u = t - 1;
     switch (ease) {
-        case Ease::Linear: return t;
-        case Ease::InQuad: return t * t;
-        case Ease::OutQuad: return 1 - u * u;
-        case Ease::InOutQuad: return t < 0.5f ? 2 * t * t : 1 - 2 * u * u;
-        case Ease::InCubic: return t * t * t;
-        case Ease::OutCubic: return 1 + u * u * u;
-        case Ease::InOutSine: return (1 - std::cos(pi * t)) / 2;
-        case Ease::InExpo: return t <= 0 ? 0 : std::pow(2.f, 10 * u);
-        case Ease::OutExpo: return t >= 1 ? 1 : 1 - std::pow(2.f, -10 * t);
-        case Ease::InBack: return t * t * ((back + 1) * t - back);
-        case Ease::OutBack: return 1 + u * u * ((back + 1) * u + back);
+        case Ease::Linear:
+            return t;
+        case Ease::InQuad:
+            return t * t;
+        case Ease::OutQuad:
+            return 1 - u * u;
+        case Ease::InOutQuad:
+            return t < 0.5f ? 2 * t * t : 1 - 2 * u * u;
+        case Ease::InCubic:
+            return t * t * t;
+        case Ease::OutCubic:
+            return 1 + u * u * u;
+        case Ease::InOutSine:
+            return (1 - std::cos(pi * t)) / 2;
+        case Ease::InExpo:
+            return t <= 0 ? 0 : std::pow(2.f, 10 * u);
+        case Ease::OutExpo:
+            return t >= 1 ? 1 : 1 - std::pow(2.f, -10 * t);
+        case Ease::InBack:
+            return t * t * ((back + 1) * t - back);
+        case Ease::OutBack:
+            return 1 + u * u * ((back + 1) * u + back);
         case Ease::InOutBack: {
             constexpr float more = back * 1.525f;
             if (t < 0.5f) return 2 * t * t * ((more + 1) * 2 * t - more);
@@ -49,8 +60,8 @@ struct Tween::Running {
 
     unsigned long number;
     Ref<Object> target;
-    Transform* transform = nullptr;      // the target, or that of the target component
-    SceneObject* counted = nullptr;      // its count of waiting things includes this tween
+    Transform* transform = nullptr;  // the target, or that of the target component
+    SceneObject* counted = nullptr;  // its count of waiting things includes this tween
     Kind kind = Kind::Nothing;
     Vector3 from, to;
     float height = 0;
@@ -92,9 +103,9 @@ Tween::Running& Tween::Begin(Object& target, float seconds) {
     return tween;
 }
 
-#define TWEEN(target, kindName, end)                  \
-    Running& tween = Begin(target, seconds);          \
-    tween.kind = Running::Kind::kindName;             \
+#define TWEEN(target, kindName, end)         \
+    Running& tween = Begin(target, seconds); \
+    tween.kind = Running::Kind::kindName;    \
     tween.to = end
 
 Tween Tween::Move(Transform& target, const Vector3& to, float seconds) {
@@ -150,17 +161,26 @@ void Tween::Running::Start() {
     begun = true;
     switch (kind) {
         case Kind::Move:
-        case Kind::Jump: from = transform->Position(); break;
-        case Kind::Scale: from = transform->LocalScale(); break;
-        case Kind::Rotate: from = transform->LocalAngles(); break;
+        case Kind::Jump:
+            from = transform->Position();
+            break;
+        case Kind::Scale:
+            from = transform->LocalScale();
+            break;
+        case Kind::Rotate:
+            from = transform->LocalAngles();
+            break;
         case Kind::Value:
-        case Kind::Nothing: break;
-        default: from = transform->LocalPosition();
+        case Kind::Nothing:
+            break;
+        default:
+            from = transform->LocalPosition();
     }
     // Shakes that overlap shake around the same place, or each would carry it a little further.
     if (kind == Kind::Shake)
         for (const Running& other : Tween::All())
-            if (&other != this && other.kind == kind && other.transform == transform && other.begun && !other.over)
+            if (&other != this && other.kind == kind && other.transform == transform && other.begun &&
+                !other.over)
                 from = other.from;
 }
 
@@ -175,21 +195,39 @@ void Tween::Running::Apply(float t) {
     const Vector3 value = t >= 1 && f == 1 ? to : from + (to - from) * f;
     const Vector3 place = transform->LocalPosition();
     switch (kind) {
-        case Kind::Nothing: break;
-        case Kind::Move: transform->SetPosition(value); break;
-        case Kind::LocalMove: transform->SetLocalPosition(value); break;
-        case Kind::MoveX: transform->SetLocalPosition({value.x, place.y, place.z}); break;
-        case Kind::MoveY: transform->SetLocalPosition({place.x, value.y, place.z}); break;
-        case Kind::Scale: transform->SetLocalScale(value); break;
-        case Kind::Rotate: transform->SetLocalAngles(value); break;
-        case Kind::Jump: transform->SetPosition(value + Vector3(0, height * Arc(t, arcs))); break;
+        case Kind::Nothing:
+            break;
+        case Kind::Move:
+            transform->SetPosition(value);
+            break;
+        case Kind::LocalMove:
+            transform->SetLocalPosition(value);
+            break;
+        case Kind::MoveX:
+            transform->SetLocalPosition({value.x, place.y, place.z});
+            break;
+        case Kind::MoveY:
+            transform->SetLocalPosition({place.x, value.y, place.z});
+            break;
+        case Kind::Scale:
+            transform->SetLocalScale(value);
+            break;
+        case Kind::Rotate:
+            transform->SetLocalAngles(value);
+            break;
+        case Kind::Jump:
+            transform->SetPosition(value + Vector3(0, height * Arc(t, arcs)));
+            break;
         case Kind::Shake: {
             const float fade = 1 - t;
-            const Vector3 offset(to.x * Random::Range(-1.f, 1.f), to.y * Random::Range(-1.f, 1.f), to.z * Random::Range(-1.f, 1.f));
+            const Vector3 offset(to.x * Random::Range(-1.f, 1.f), to.y * Random::Range(-1.f, 1.f),
+                                 to.z * Random::Range(-1.f, 1.f));
             transform->SetLocalPosition(from + offset * fade);
             break;
         }
-        case Kind::Value: set(value.x); break;
+        case Kind::Value:
+            set(value.x);
+            break;
     }
 }
 
@@ -213,7 +251,8 @@ void Tween::Frame() {
         if (!tween.begun) tween.Start();
         tween.elapsed += step;
         // One that never ends still has to run smoothly after hours.
-        if (tween.loops < 0 && tween.duration > 0) tween.elapsed = std::fmod(tween.elapsed, 2 * tween.duration);
+        if (tween.loops < 0 && tween.duration > 0)
+            tween.elapsed = std::fmod(tween.elapsed, 2 * tween.duration);
         bool done = false;
         float t = 1;
         if (tween.duration > 0) {
@@ -266,7 +305,8 @@ Tween& Tween::OnComplete(std::function<void()> call) {
 }
 Tween& Tween::After(const Tween& before) {
     const Running* first = Find(before.number);
-    return SetDelay(first ? first->delay + first->duration * float(std::max(1, first->loops)) - first->elapsed : 0);
+    return SetDelay(first ? first->delay + first->duration * float(std::max(1, first->loops)) - first->elapsed
+                          : 0);
 }
 
 void Tween::Stop() {

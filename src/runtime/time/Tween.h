@@ -15,8 +15,20 @@
 namespace runtime {
 
 enum class Ease {
-    Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutSine, InExpo, OutExpo,
-    InBack, OutBack, InOutBack, OutBounce, OutElastic
+    Linear,
+    InQuad,
+    OutQuad,
+    InOutQuad,
+    InCubic,
+    OutCubic,
+    InOutSine,
+    InExpo,
+    OutExpo,
+    InBack,
+    OutBack,
+    InOutBack,
+    OutBounce,
+    OutElastic
 };
 constexpr Ease kDefaultEase = Ease::OutQuad;  // of the whole game
 float Eased(Ease ease, float t);
@@ -28,7 +40,9 @@ public:
     static Tween LocalMoveX(Transform& target, float to, float seconds);
     static Tween LocalMoveY(Transform& target, float to, float seconds);
     static Tween Scale(Transform& target, const Vector3& to, float seconds);
-    static Tween Scale(Transform& target, float to, float seconds) { return Scale(target, {to, to, to}, seconds); }
+    static Tween Scale(Transform& target, float to, float seconds) {
+        return Scale(target, {to, to, to}, seconds);
+    }
     static Tween Rotate(Transform& target, float degrees, float seconds);  // local, about z
     // Goes to `to` in one or several arcs of that height.
     static Tween Jump(Transform& target, const Vector3& to, float height, int arcs, float seconds);
@@ -41,9 +55,10 @@ public:
 
     Tween& SetEase(Ease ease);
     Tween& SetDelay(float seconds);
-    Tween& SetUnscaled(bool unscaled = true);         // runs on while the game is paused
+    Tween& SetUnscaled(bool unscaled = true);               // runs on while the game is paused
     Tween& SetLoops(int count, bool backAndForth = false);  // -1: for ever
-    Tween& OnComplete(std::function<void()> call);    // dropped with the target; capture nothing else that may go
+    Tween& OnComplete(
+        std::function<void()> call);  // dropped with the target; capture nothing else that may go
     template <class T>
     Tween& OnComplete(T& owner, void (T::*method)()) {
         return OnComplete([to = Ref<T>(owner), method] {

@@ -146,15 +146,8 @@ void FollowWorld::MoveAll() {
 }
 
 COMPONENT(Canvas, Renderer) {}
-COMPONENT(CanvasGroup) {
-    Field("alpha", &Self::alpha);
-    Field("interactable", &Self::interactable);
-    Field("taps", &Self::taps);
-}
+COMPONENT(CanvasGroup) { FIELDS(alpha, interactable, taps); }
 COMPONENT(Mask) {}
-COMPONENT(FollowWorld) {
-    Field("target", &Self::target);
-    Field("offset", &Self::offset);
-}
+COMPONENT(FollowWorld) { FIELDS(target, offset); }
 
 }  // namespace runtime

@@ -82,24 +82,9 @@ void Slider::UpdateLook() {
     if (const float x = box.x + box.width * part; old.x != x) knob.SetLocalPosition({x, old.y, old.z});
 }
 
-COMPONENT(Control) { Field("interactable", &Self::interactable); }
-COMPONENT(Button, Control) {
-    Field("onClick", &Self::onClick);
-    Field("offSprite", &Self::offSprite);
-}
-COMPONENT(Toggle, Control) {
-    Field("isOn", &Self::isOn);
-    Field("onValueChanged", &Self::onValueChanged);
-    Field("graphic", &Self::graphic);
-}
-COMPONENT(Slider, Control) {
-    Field("value", &Self::value);
-    Field("min", &Self::min);
-    Field("max", &Self::max);
-    Field("wholeNumbers", &Self::wholeNumbers);
-    Field("onValueChanged", &Self::onValueChanged);
-    Field("filled", &Self::filled);
-    Field("handle", &Self::handle);
-}
+COMPONENT(Control) { FIELDS(interactable); }
+COMPONENT(Button, Control) { FIELDS(onClick, offSprite); }
+COMPONENT(Toggle, Control) { FIELDS(isOn, onValueChanged, graphic); }
+COMPONENT(Slider, Control) { FIELDS(value, min, max, wholeNumbers, onValueChanged, filled, handle); }
 
 }  // namespace runtime

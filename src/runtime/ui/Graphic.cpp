@@ -123,25 +123,8 @@ void Text::Draw(Painter& painter, const Matrix& place, float opacity) {
 
 // --- data ---------------------------------------------------------------------------------------------------------
 
-COMPONENT(Graphic) {
-    Field("color", &Self::color);
-    Field("taps", &Self::taps);
-}
-COMPONENT(Image, Graphic) {
-    Field("sprite", &Self::sprite);
-    Field("overrideSprite", &Self::overrideSprite);
-    Field("cut", &Self::cut);
-    Field("bar", &Self::bar);
-    Field("scale", &Self::scale);
-    Field("fill", &Self::fill);
-    Field("fillFrom", &Self::fillFrom);
-    Field("greyness", &Self::greyness);
-}
-COMPONENT(Text, Graphic) {
-    Field("text", &Self::text);
-    Field("style", &Self::style);
-    Field("align", &Self::align);
-    Field("widest", &Self::widest);
-}
+COMPONENT(Graphic) { FIELDS(color, taps); }
+COMPONENT(Image, Graphic) { FIELDS(sprite, overrideSprite, cut, bar, scale, fill, fillFrom, greyness); }
+COMPONENT(Text, Graphic) { FIELDS(text, style, align, widest); }
 
 }  // namespace runtime

@@ -73,15 +73,8 @@ void InputField::UpdateLook() {
 }
 
 COMPONENT(InputField, Control) {
-    Field("text", &Self::text);
-    Field("longest", &Self::longest);
-    Field("digitsOnly", &Self::digitsOnly);
-    Field("label", &Self::label);
-    Field("placeholder", &Self::placeholder);
-    Field("caret", &Self::caret);
-    Field("onSubmit", &Self::onSubmit);
-    Call("Focus", &Self::Focus);
-    Call("Leave", &Self::Leave);
+    FIELDS(text, longest, digitsOnly, label, placeholder, caret, onSubmit);
+    CALLS(Focus, Leave);
 }
 
 }  // namespace runtime

@@ -100,12 +100,6 @@ constexpr auto NamesOf(Flow) {
     return std::array{Name("row", Flow::Row), Name("column", Flow::Column), Name("grid", Flow::Grid)};
 }
 
-COMPONENT(LayoutGroup) {
-    Field("flow", &Self::flow);
-    Field("columns", &Self::columns);
-    Field("spacing", &Self::spacing);
-    Field("padding", &Self::padding);
-    Field("align", &Self::align);
-}
+COMPONENT(LayoutGroup) { FIELDS(flow, columns, spacing, padding, align); }
 
 }  // namespace runtime

@@ -202,11 +202,6 @@ void ReadValue(const Data& data, DrawnBox& value, Reading& reading) {
     value = {numbers[0], numbers[1], numbers[2], numbers[3], true};
 }
 
-COMPONENT(RectTransform) {
-    Field("box", &Self::box);
-    Field("offset", &Self::offset);
-    Field("anchor", &Self::anchor);
-    Field("pivot", &Self::pivot);
-}
+COMPONENT(RectTransform) { FIELDS(box, offset, anchor, pivot); }
 
 }  // namespace runtime

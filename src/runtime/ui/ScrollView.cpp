@@ -160,12 +160,8 @@ void ScrollView::OnDisable() {
 
 COMPONENT(ScrollView, Control) {
     Order(-10);
-    Field("content", &Self::content);
-    Field("horizontal", &Self::horizontal);
-    Field("vertical", &Self::vertical);
-    Field("bounded", &Self::bounded);
-    Field("thumb", &Self::thumb);
-    Call("Stop", &Self::Stop);
+    FIELDS(content, horizontal, vertical, bounded, thumb);
+    CALLS(Stop);
 }
 
 }  // namespace runtime

@@ -150,21 +150,15 @@ void GameplayTutorialManager::HeroSkillWasCast() {
     if (Instance) Instance->tutorialUseHeroSkill->SetTutorialPassed();
 }
 
-COMPONENT(TutorialBuildTower, TutorialUnit) { Call("InvokeBuildRegionClick", &Self::InvokeBuildRegionClick); }
-COMPONENT(TutorialMoveHero, TutorialUnit) { Call("MoveHeroToPosition", &Self::MoveHeroToPosition); }
+COMPONENT(TutorialBuildTower, TutorialUnit) { CALLS(InvokeBuildRegionClick); }
+COMPONENT(TutorialMoveHero, TutorialUnit) { CALLS(MoveHeroToPosition); }
 COMPONENT(TutorialCallEnemy, TutorialUnit) {}
 COMPONENT(TutorialUseSpeedButton, TutorialUnit) {}
-COMPONENT(TutorialUseHeroSkill, TutorialUnit) {
-    Call("ShowTutorialUseHeroSkill", &Self::ShowTutorialUseHeroSkill);
-    Call("HideTutorialUseHeroSkill", &Self::HideTutorialUseHeroSkill);
-}
+COMPONENT(TutorialUseHeroSkill, TutorialUnit) { CALLS(ShowTutorialUseHeroSkill, HideTutorialUseHeroSkill); }
 COMPONENT(TutorialOpenLuckyChest, TutorialUnit) {}
 COMPONENT(TutorialGetFreeLuckyChestByVideo, TutorialUnit) {}
 COMPONENT(GameplayTutorialManager) {
-    Field("tutorialID", &Self::tutorialID);
-    Field("tutorialUseHeroSkill", &Self::tutorialUseHeroSkill);
-    Field("tutorialMoveHero", &Self::tutorialMoveHero);
-    Field("delayTimeToStartTutorialControlHero", &Self::delayTimeToStartTutorialControlHero);
+    FIELDS(tutorialID, tutorialUseHeroSkill, tutorialMoveHero, delayTimeToStartTutorialControlHero);
 }
 
 }  // namespace varnholt

@@ -53,38 +53,26 @@ void TutorialUnitAnalytics::SendEventDoneTutorial(int tutorialStep) {
     PlatformSpecificServicesProvider::Services().Analytics().SendEvent_DoneTutorial(tutorialStep);
 }
 
-COMPONENT(TutorialPanel) {
-    Call("Show", &Self::Show);
-    Call("Hide", &Self::Hide);
-}
+COMPONENT(TutorialPanel) { CALLS(Show, Hide); }
 COMPONENT(GameplayTutorialPanel, TutorialPanel) {}
 COMPONENT(WorldMapTutorialPanel, TutorialPanel) {}
 COMPONENT(TutorialHint) {
-    Field("tutorialContent", &Self::tutorialContent);
-    Call("Show", &Self::Show);
-    Call("Hide", &Self::Hide);
+    FIELDS(tutorialContent);
+    CALLS(Show, Hide);
 }
 COMPONENT(TutorialBuildTowerInMap, TutorialHint) {}
 COMPONENT(TutorialMoveHeroInMap, TutorialHint) {}
 COMPONENT(TutorialUseHeroSkillInMap, TutorialHint) {}
 COMPONENT(TutorialDescriptionSetter) {
-    Field("tutorialID", &Self::tutorialID);
-    Field("tutorialDescription", &Self::tutorialDescription);
-    Field("worldDescription", &Self::worldDescription);
-    Call("SetTutorialDescription", &Self::SetTutorialDescription);
-    Call("Say", &Self::Say);
+    FIELDS(tutorialID, tutorialDescription, worldDescription);
+    CALLS(SetTutorialDescription, Say);
 }
-COMPONENT(TutorialPointer) {
-    Field("place", &Self::place);
-    Field("onTap", &Self::onTap);
-    Field("onMissing", &Self::onMissing);
-}
+COMPONENT(TutorialPointer) { FIELDS(place, onTap, onMissing); }
 COMPONENT(TutorialChoice) {
-    Field("lessons", &Self::lessons);
-    Field("atStart", &Self::atStart);
-    Call("GiveNext", &Self::GiveNext);
+    FIELDS(lessons, atStart);
+    CALLS(GiveNext);
 }
 COMPONENT(SkipTutorialButtonController, ButtonController) {}
-COMPONENT(TutorialUnitAnalytics) { Call("SendEventDoneTutorial", &Self::SendEventDoneTutorial); }
+COMPONENT(TutorialUnitAnalytics) { CALLS(SendEventDoneTutorial); }
 
 }  // namespace varnholt

@@ -57,17 +57,9 @@ bool TutorialUnit::PassUnseen() {
 }
 
 COMPONENT(TutorialUnit) {
-    Field("onShowTutorial", &Self::onShowTutorial);
-    Field("onPassedTutorial", &Self::onPassedTutorial);
-    Field("steps", &Self::steps);
-    Call("CheckCondition", &Self::CheckCondition);
-    Call("TryDispactStep", &Self::TryDispactStep);
-    Call("NextStep", &Self::NextStep);
-    Call("TryMoveToStep", &Self::TryMoveToStep);
-    Call("Postpone", &Self::Postpone);
-    Call("SetTutorialPassed", &Self::SetTutorialPassed);
-    Call("TryToSetTutorialPassed", &Self::TryToSetTutorialPassed);
-    Call("TryToSaveTutorialPassed", &Self::TryToSaveTutorialPassed);
+    FIELDS(onShowTutorial, onPassedTutorial, steps);
+    CALLS(CheckCondition, TryDispactStep, NextStep, TryMoveToStep, Postpone, SetTutorialPassed,
+          TryToSetTutorialPassed, TryToSaveTutorialPassed);
 }
 
 }  // namespace varnholt

@@ -157,12 +157,10 @@ COMPONENT(TutorialSelectMap, TutorialUnit) {}
 COMPONENT(TutorialSelectSecondMap, TutorialUnit) { Single<&TheLesson<TutorialSelectSecondMap>>(); }
 COMPONENT(TutorialBringFirstHeroPrepare, TutorialUnit) {}
 COMPONENT(TutorialBringSecondHeroPrepare, TutorialUnit) {}
-COMPONENT(TutorialMapLevelStartGame, TutorialUnit) {
-    Call("TryToCheckCondition", &Self::TryToCheckCondition);
-}
+COMPONENT(TutorialMapLevelStartGame, TutorialUnit) { CALLS(TryToCheckCondition); }
 COMPONENT(WorldMapTutorial, TutorialUnit) {
     Single<&TheLesson<WorldMapTutorial>>();
-    Call("TryInvokeTutorialSelectSecondMap", &Self::TryInvokeTutorialSelectSecondMap);
+    CALLS(TryInvokeTutorialSelectSecondMap);
 }
 COMPONENT(TutorialToHeroCampPanel, TutorialUnit) {}
 COMPONENT(TutorialUpgradeHeroByGem, TutorialUnit) {}

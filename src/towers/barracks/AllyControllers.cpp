@@ -167,16 +167,13 @@ void AllySkillSlash::TryToCastskill() {
 }
 
 COMPONENT(AllyAttackController) {
-    Field("OnAttack", &Self::OnAttack);
-    Field("attackFrame", &Self::attackFrame);
-    Field("gunPos", &Self::gunPos);
-    Field("bulletName", &Self::bulletName);
-    Call("PrepareToRangeAttack", &Self::PrepareToRangeAttack);
+    FIELDS(OnAttack, attackFrame, gunPos, bulletName);
+    CALLS(PrepareToRangeAttack);
 }
 COMPONENT(AllyHealthController, CharacterHealth) {}
 COMPONENT(AllyMovementController) {}
-COMPONENT(AllyAnimationController) { Call("ToDieState", &Self::ToDieState); }
-COMPONENT(AllySkillInvisible) { Field("changeAlphaWhenInvisible", &Self::changeAlphaWhenInvisible); }
-COMPONENT(AllySkillSlash) { Call("TryToCastskill", &Self::TryToCastskill); }
+COMPONENT(AllyAnimationController) { CALLS(ToDieState); }
+COMPONENT(AllySkillInvisible) { FIELDS(changeAlphaWhenInvisible); }
+COMPONENT(AllySkillSlash) { CALLS(TryToCastskill); }
 
 }  // namespace varnholt

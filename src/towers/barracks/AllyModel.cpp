@@ -148,11 +148,6 @@ void AllyModel::SetAssignedPosition(const Vector3& assignedPos) {
     allyMovementController->assignedPosition = assignedPos;
 }
 
-COMPONENT(AllyModel, CharacterModel) {
-    Call("OnHitEnemy", &Self::OnHitEnemy);
-    Call("OnFadeOutComplete", &Self::OnFadeOutComplete);
-    Call("Dead", &Self::Dead);
-    Call("ReturnPool", &Self::ReturnPool);
-}
+COMPONENT(AllyModel, CharacterModel) { CALLS(OnHitEnemy, OnFadeOutComplete, Dead, ReturnPool); }
 
 }  // namespace varnholt

@@ -62,16 +62,10 @@ void AllyCounter::OnFrame() {
     text->text = std::to_string(allies);
 }
 
-COMPONENT(MoveAllyButtonController) { Call("OnClick", &Self::OnClick); }
+COMPONENT(MoveAllyButtonController) { CALLS(OnClick); }
 COMPONENT(AllyInformationPopup) {
-    Field("panel", &Self::panel);
-    Field("portrait", &Self::portrait);
-    Field("nameText", &Self::nameText);
-    Field("physicsArmorText", &Self::physicsArmorText);
-    Field("magicArmorText", &Self::magicArmorText);
-    Field("damageText", &Self::damageText);
-    Field("healthText", &Self::healthText);
+    FIELDS(panel, portrait, nameText, physicsArmorText, magicArmorText, damageText, healthText);
 }
-COMPONENT(AllyCounter) { Field("text", &Self::text); }
+COMPONENT(AllyCounter) { FIELDS(text); }
 
 }  // namespace varnholt

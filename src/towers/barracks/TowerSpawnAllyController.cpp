@@ -192,11 +192,7 @@ void TowerSpawnAllyController::UnlockSkillSlash(float duration, float cooldown,
 }
 
 COMPONENT(TowerSpawnAllyController) {
-    Field("OnSpawnAllies", &Self::OnSpawnAllies);
-    Field("desiredAlliesNumber", &Self::desiredAlliesNumber);
-    Field("offsetSpawnPosition", &Self::offsetSpawnPosition);
-    Field("spawnPosition", &Self::spawnPosition);
-    Field("door", &Self::door);
+    FIELDS(OnSpawnAllies, desiredAlliesNumber, offsetSpawnPosition, spawnPosition, door);
 }
 
 }  // namespace varnholt

@@ -31,13 +31,10 @@ void BuildRegionManager::Occupy(int regionID, Transform& tower) const {
     region.DisplayNotBuildable();
 }
 
-COMPONENT(BuildRegionController) {
-    Field("buildableImage", &Self::buildableImage);
-    Field("spawnAllyPosition", &Self::spawnAllyPosition);
-}
+COMPONENT(BuildRegionController) { FIELDS(buildableImage, spawnAllyPosition); }
 COMPONENT(BuildRegionManager) {
     Single<&BuildRegionManager::Instance>();
-    Call("InvokeClickk", &Self::InvokeClickk);
+    CALLS(InvokeClickk);
 }
 
 }  // namespace varnholt

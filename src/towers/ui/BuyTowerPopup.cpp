@@ -76,13 +76,9 @@ void TowerItem::doBuy() {
 
 COMPONENT(BuyTowerPopupController, TowerMenu) {
     Order(-10);
-    Field("groupControllTowerButtons", &Self::groupControllTowerButtons);
+    FIELDS(groupControllTowerButtons);
 }
-COMPONENT(GroupControllTowerButtonsForBuy) { Field("listControllButton", &Self::listControllButton); }
-COMPONENT(TowerItem, ControllTowerButtonController) {
-    Field("towerID", &Self::towerID);
-    Field("onSelectToBuy", &Self::onSelectToBuy);
-    Field("onBuyTowerComplete", &Self::onBuyTowerComplete);
-}
+COMPONENT(GroupControllTowerButtonsForBuy) { FIELDS(listControllButton); }
+COMPONENT(TowerItem, ControllTowerButtonController) { FIELDS(towerID, onSelectToBuy, onBuyTowerComplete); }
 
 }  // namespace varnholt

@@ -107,24 +107,11 @@ void TowerAvatar::Init(int towerID, int towerLevel) {
     towerLevelText->text = std::to_string(towerLevel + 1);
 }
 
-COMPONENT(TowerAvatar) {
-    Field("figure", &Self::figure);
-    Field("towerNameText", &Self::towerNameText);
-    Field("towerLevelText", &Self::towerLevelText);
-}
+COMPONENT(TowerAvatar) { FIELDS(figure, towerNameText, towerLevelText); }
 COMPONENT(NewTowerInformationPopup, GameplayPopupController) {
-    Field("listNormalTowerAvatars", &Self::listNormalTowerAvatars);
-    Field("normalDescriptionHolder", &Self::normalDescriptionHolder);
-    Field("normalDescription", &Self::normalDescription);
-    Field("ultimateTowerAvatars", &Self::ultimateTowerAvatars);
-    Field("ultimateDescriptionHolder", &Self::ultimateDescriptionHolder);
-    Field("generalDescription", &Self::generalDescription);
-    Field("ultimateDescription", &Self::ultimateDescription);
+    FIELDS(listNormalTowerAvatars, normalDescriptionHolder, normalDescription, ultimateTowerAvatars,
+           ultimateDescriptionHolder, generalDescription, ultimateDescription);
 }
-COMPONENT(NewTowerInformationUIManager) {
-    Field("panelParent", &Self::panelParent);
-    Field("panelTemplate", &Self::panelTemplate);
-    Field("delayTimeToCheck", &Self::delayTimeToCheck);
-}
+COMPONENT(NewTowerInformationUIManager) { FIELDS(panelParent, panelTemplate, delayTimeToCheck); }
 
 }  // namespace varnholt

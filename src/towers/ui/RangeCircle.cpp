@@ -39,6 +39,6 @@ void RangeCircleController::SetSize(float newSize) {
 }
 
 COMPONENT(TowerRangeController) {}
-COMPONENT(RangeCircleController) { Call("SetSize", &Self::SetSize); }
+COMPONENT(RangeCircleController) { CALLS(SetSize); }
 
 }  // namespace varnholt

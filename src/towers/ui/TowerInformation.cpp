@@ -116,34 +116,15 @@ void UltimateInforGroup::PlaceBesideMenu() const {
 }
 
 COMPONENT(TowerAbilities) {
-    Field("damageText", &Self::damageText);
-    Field("healthText", &Self::healthText);
-    Field("armorText", &Self::armorText);
-    Field("reloadText", &Self::reloadText);
-    Field("attackRangeText", &Self::attackRangeText);
-    Field("goldProduceText", &Self::goldProduceText);
-    Field("timeProduceText", &Self::timeProduceText);
-    Field("autoCollectGoldText", &Self::autoCollectGoldText);
-    Field("iconDamage", &Self::iconDamage);
-    Field("physicsDamageIcon", &Self::physicsDamageIcon);
-    Field("magicDamageIcon", &Self::magicDamageIcon);
+    FIELDS(damageText, healthText, armorText, reloadText, attackRangeText, goldProduceText, timeProduceText,
+           autoCollectGoldText, iconDamage, physicsDamageIcon, magicDamageIcon);
 }
-COMPONENT(CurrentLevelInformationPopup) {
-    Field("avatar", &Self::avatar);
-    Field("nameText", &Self::nameText);
-}
-COMPONENT(NextLevelInformationPopup) {
-    Field("nameText", &Self::nameText);
-    Field("descriptionText", &Self::descriptionText);
-    Field("distance", &Self::distance);
-}
-COMPONENT(UltimateInforItem) {
-    Field("ultimateName", &Self::ultimateName);
-    Field("ultimateDescription", &Self::ultimateDescription);
-}
+COMPONENT(CurrentLevelInformationPopup) { FIELDS(avatar, nameText); }
+COMPONENT(NextLevelInformationPopup) { FIELDS(nameText, descriptionText, distance); }
+COMPONENT(UltimateInforItem) { FIELDS(ultimateName, ultimateDescription); }
 COMPONENT(UltimateInforGroup) {
-    Field("listUltiInforItem", &Self::listUltiInforItem);
-    Call("TogglePopup", &Self::TogglePopup);
+    FIELDS(listUltiInforItem);
+    CALLS(TogglePopup);
 }
 
 }  // namespace varnholt

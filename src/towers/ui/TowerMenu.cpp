@@ -128,13 +128,9 @@ void ControllTowerButtonController::ShowAffordable(bool affordable) {
 
 COMPONENT(TowerMenu, GameplayPopupController) {
     Order(-10);  // before the battlefield: a tap that closes it may choose something there
-    Field("nextLevelInfomationPopoup", &Self::nextLevelInfomationPopoup);
+    FIELDS(nextLevelInfomationPopoup);
 }
 
-COMPONENT(ControllTowerButtonController, GameplayButtonController) {
-    Field("picture", &Self::picture);
-    Field("textPrice", &Self::textPrice);
-    Field("lockImage", &Self::lockImage);
-}
+COMPONENT(ControllTowerButtonController, GameplayButtonController) { FIELDS(picture, textPrice, lockImage); }
 
 }  // namespace varnholt

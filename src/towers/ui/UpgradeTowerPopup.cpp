@@ -166,28 +166,18 @@ void TowerSkillUpgradeButtonController::OnConfirm() {
 // -----------------------------------------------------------------------------------------------------------
 
 COMPONENT(Gameplay::UpgradeButtonController, ControllTowerButtonController) {
-    Field("isUltimateUpgrade", &Self::isUltimateUpgrade);
-    Field("ultimateBranch", &Self::ultimateBranch);
+    FIELDS(isUltimateUpgrade, ultimateBranch);
 }
 COMPONENT(SellButtonController, ControllTowerButtonController) {}
 COMPONENT(TowerSkillUpgradeButtonController, ControllTowerButtonController) {
-    Field("skillID", &Self::skillID);
-    Field("maxUpgrade", &Self::maxUpgrade);
-    Field("tiersHolder", &Self::tiersHolder);
-    Field("ultimateTiers", &Self::ultimateTiers);
+    FIELDS(skillID, maxUpgrade, tiersHolder, ultimateTiers);
 }
 
 COMPONENT(UpgradeTowerPopupController, TowerMenu) {
     Order(-10);
-    Field("listOffsetTower", &Self::listOffsetTower);
-    Field("upgradeButtonController", &Self::upgradeButtonController);
-    Field("ultimateUpgradeButtonController", &Self::ultimateUpgradeButtonController);
-    Field("skillUpgradeButtonController", &Self::skillUpgradeButtonController);
-    Field("sellButton", &Self::sellButton);
-    Field("buttonChangePosition", &Self::buttonChangePosition);
-    Field("ultimateInforButton", &Self::ultimateInforButton);
-    Field("ultimateInforGroup", &Self::ultimateInforGroup);
-    Field("currentLevelInformationPopup", &Self::currentLevelInformationPopup);
+    FIELDS(listOffsetTower, upgradeButtonController, ultimateUpgradeButtonController,
+           skillUpgradeButtonController, sellButton, buttonChangePosition, ultimateInforButton,
+           ultimateInforGroup, currentLevelInformationPopup);
 }
 
 }  // namespace varnholt

@@ -37,15 +37,9 @@ void CollabMember::OnCreate() {
 }
 
 COMPONENT(CollabHub) {
-    Field("isOpening", &Self::isOpening);
-    Field("onFinished", &Self::onFinished);
-    Call("OpenRegistration", &Self::OpenRegistration);
-    Call("CloseRegistration", &Self::CloseRegistration);
-    Call("StartWorking", &Self::StartWorking);
+    FIELDS(isOpening, onFinished);
+    CALLS(OpenRegistration, CloseRegistration, StartWorking);
 }
-COMPONENT(CollabMember) {
-    Field("collabHub", &Self::collabHub);
-    Field("registerAtWake", &Self::registerAtWake);
-}
+COMPONENT(CollabMember) { FIELDS(collabHub, registerAtWake); }
 
 }  // namespace varnholt::ORU::Core::Architecture

@@ -10,8 +10,8 @@ void LoopTimelineAnimationObject::OnFrame() {
 }
 
 COMPONENT(LoopTimelineAnimationObject) {
-    Field("currentPosition", &Self::currentPosition);
-    Call("CurrentPosition", &Self::CurrentPosition);
+    FIELDS(currentPosition);
+    CALLS(CurrentPosition);
 }
 
 }  // namespace varnholt::ORU::Core::Architecture

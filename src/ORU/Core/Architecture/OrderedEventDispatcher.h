@@ -10,7 +10,7 @@
 namespace runtime {
 class Copying;
 class Reading;
-}
+}  // namespace runtime
 
 namespace varnholt::ORU::Core::Architecture {
 

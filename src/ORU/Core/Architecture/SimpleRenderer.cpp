@@ -24,15 +24,9 @@ void SkewRectangle::Draw(Painter& painter) {
 }
 
 COMPONENT(SimpleRenderer) {
-    Field("selfVisible", &Self::selfVisible);
-    Call("SelfVisible", &Self::SelfVisible);
-    Call("Initialize", &Self::Initialize);
+    FIELDS(selfVisible);
+    CALLS(SelfVisible, Initialize);
 }
-COMPONENT(SkewRectangle, Renderer) {
-    Field("v0", &Self::v0);
-    Field("v1", &Self::v1);
-    Field("v2", &Self::v2);
-    Field("v3", &Self::v3);
-}
+COMPONENT(SkewRectangle, Renderer) { FIELDS(v0, v1, v2, v3); }
 
 }  // namespace varnholt::ORU::Core::Architecture

@@ -16,12 +16,6 @@ Vector3 Vector3BoostContainer::BoostedValue() const {
     return sum;
 }
 
-RECORD(Vector3Modifier) {
-    Field("offsetVector", &Self::offsetVector);
-    Field("overrideVector", &Self::overrideVector);
-    Field("overrideX", &Self::overrideX);
-    Field("overrideY", &Self::overrideY);
-    Field("overrideZ", &Self::overrideZ);
-}
+RECORD(Vector3Modifier) { FIELDS(offsetVector, overrideVector, overrideX, overrideY, overrideZ); }
 
 }  // namespace varnholt::ORU::Core::Architecture

@@ -29,13 +29,8 @@ Routine CountDownText::Count() {
 }
 
 COMPONENT(CountDownText, Architecture::UI::TextContentSetter) {
-    Field("startNumber", &Self::startNumber);
-    Field("endNumber", &Self::endNumber);
-    Field("interval", &Self::interval);
-    Field("onFinish", &Self::onFinish);
-    Call("StartCountDown", &Self::StartCountDown);
-    Call("StopCounting", &Self::StopCounting);
-    Call("SetContent", &Self::SetContent);
+    FIELDS(startNumber, endNumber, interval, onFinish);
+    CALLS(StartCountDown, StopCounting, SetContent);
 }
 
 }  // namespace varnholt::ORU::Core::HelperComponent

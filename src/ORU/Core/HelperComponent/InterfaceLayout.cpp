@@ -27,21 +27,14 @@ void SyncCameraSizeToCanvas::OnLateFrame() {
 }
 
 COMPONENT(UIRectByPercentage, Architecture::UI::ContentSetter) {
-    Field("targetRect", &Self::targetRect);
-    Field("minValue", &Self::minValue);
-    Field("maxValue", &Self::maxValue);
-    Field("currentPercentage", &Self::currentPercentage);
+    FIELDS(targetRect, minValue, maxValue, currentPercentage);
 }
-COMPONENT(UISetWidthByPercentage, UIRectByPercentage) { Call("SetContent", &Self::SetContent); }
+COMPONENT(UISetWidthByPercentage, UIRectByPercentage) { CALLS(SetContent); }
 COMPONENT(ContentRatioSizeFitter) {
-    Field("maxWidth", &Self::maxWidth);
-    Field("maxHeight", &Self::maxHeight);
-    Call("SetSize", &Self::SetSize);
+    FIELDS(maxWidth, maxHeight);
+    CALLS(SetSize);
 }
-COMPONENT(SyncCameraSizeToCanvas) {
-    Field("canvasRect", &Self::canvasRect);
-    Field("targetCamera", &Self::targetCamera);
-}
+COMPONENT(SyncCameraSizeToCanvas) { FIELDS(canvasRect, targetCamera); }
 COMPONENT(CullAllCameraEventMask) {}
 
 }  // namespace varnholt::ORU::Core::HelperComponent

@@ -83,40 +83,20 @@ Vector2 UIRandomMove::NewDestination() const {
     return deltaMoving ? point + stablePosition : point;
 }
 
-COMPONENT(OutsiteTargetRect) { Field("targetRect", &Self::targetRect); }
+COMPONENT(OutsiteTargetRect) { FIELDS(targetRect); }
 COMPONENT(UIMoveBy, OutsiteTargetRect) {
-    Field("distance", &Self::distance);
-    Field("duration", &Self::duration);
-    Call("Move", &Self::Move);
-    Call("MoveReverse", &Self::MoveReverse);
+    FIELDS(distance, duration);
+    CALLS(Move, MoveReverse);
 }
 COMPONENT(UIMoveTo, OutsiteTargetRect) {
-    Field("onFinishMoving", &Self::onFinishMoving);
-    Field("desireTargetPosition", &Self::desireTargetPosition);
-    Field("duration", &Self::duration);
-    Field("useX", &Self::useX);
-    Field("useY", &Self::useY);
-    Field("useZ", &Self::useZ);
-    Call("Move", &Self::Move);
+    FIELDS(onFinishMoving, desireTargetPosition, duration, useX, useY, useZ);
+    CALLS(Move);
 }
 COMPONENT(UIScaleTo, OutsiteTargetRect) {
-    Field("onFinishScaling", &Self::onFinishScaling);
-    Field("desireTargetScale", &Self::desireTargetScale);
-    Field("duration", &Self::duration);
-    Field("useX", &Self::useX);
-    Field("useY", &Self::useY);
-    Field("useZ", &Self::useZ);
-    Call("Scale", &Self::Scale);
+    FIELDS(onFinishScaling, desireTargetScale, duration, useX, useY, useZ);
+    CALLS(Scale);
 }
-COMPONENT(UIRandomMove, OutsiteTargetRect) {
-    Field("minPosition", &Self::minPosition);
-    Field("maxPosition", &Self::maxPosition);
-    Field("speed", &Self::speed);
-    Field("deltaMoving", &Self::deltaMoving);
-}
-COMPONENT(UIBlinker) {
-    Field("targetRenderer", &Self::targetRenderer);
-    Field("interval", &Self::interval);
-}
+COMPONENT(UIRandomMove, OutsiteTargetRect) { FIELDS(minPosition, maxPosition, speed, deltaMoving); }
+COMPONENT(UIBlinker) { FIELDS(targetRenderer, interval); }
 
 }  // namespace varnholt::ORU::Core::HelperComponent

@@ -53,16 +53,11 @@ void ParticleSystemStartSizeController::UpdateParticleSystem() {
         Lerp(minStartSize, maxStartSize, targetParticleSystem->Time() / lifeTimeToReachMax);
 }
 
-COMPONENT(ParticleManipulator) { Field("targetParticleSystem", &Self::targetParticleSystem); }
-COMPONENT(ParticleConvergence, ParticleManipulator) {
-    Field("convergencePoint", &Self::convergencePoint);
-    Field("speed", &Self::speed);
-}
-COMPONENT(ParticleSystemManipulator) { Field("targetParticleSystem", &Self::targetParticleSystem); }
+COMPONENT(ParticleManipulator) { FIELDS(targetParticleSystem); }
+COMPONENT(ParticleConvergence, ParticleManipulator) { FIELDS(convergencePoint, speed); }
+COMPONENT(ParticleSystemManipulator) { FIELDS(targetParticleSystem); }
 COMPONENT(ParticleSystemStartSizeController, ParticleSystemManipulator) {
-    Field("minStartSize", &Self::minStartSize);
-    Field("maxStartSize", &Self::maxStartSize);
-    Field("lifeTimeToReachMax", &Self::lifeTimeToReachMax);
+    FIELDS(minStartSize, maxStartSize, lifeTimeToReachMax);
 }
 
 }  // namespace varnholt::ORU::Core::HelperComponent

@@ -27,11 +27,8 @@ void SceneLoader::Enter() const {
 }
 
 COMPONENT(SceneLoader) {
-    Field("sceneName", &Self::sceneName);
-    Field("loadSceneMode", &Self::loadSceneMode);
-    Field("async", &Self::async);
-    Field("mininumSyncLoadingTime", &Self::mininumSyncLoadingTime);
-    Call("Load", &Self::Load);
+    FIELDS(sceneName, loadSceneMode, async, mininumSyncLoadingTime);
+    CALLS(Load);
 }
 
 }  // namespace varnholt::ORU::Core::HelperComponent

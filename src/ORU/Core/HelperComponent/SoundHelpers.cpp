@@ -54,38 +54,29 @@ void RandomAnimatorSpeedSetter::Set() {
 }
 
 COMPONENT(SoundFxTriggerer) {
-    Field("audioClip", &Self::audioClip);
-    Field("volume", &Self::volume);
-    Field("interval", &Self::interval);
-    Call("PlayFxSound", &Self::PlayFxSound);
-    Call("TryStopFxSound", &Self::TryStopFxSound);
+    FIELDS(audioClip, volume, interval);
+    CALLS(PlayFxSound, TryStopFxSound);
 }
-COMPONENT(ButtonSoundFxTriggerer, SoundFxTriggerer) { Field("button", &Self::button); }
+COMPONENT(ButtonSoundFxTriggerer, SoundFxTriggerer) { FIELDS(button); }
 COMPONENT(RandomSoundFxTriggerer, SoundFxTriggerer) {
-    Field("additionalAudioClips", &Self::additionalAudioClips);
-    Call("TriggerRandom", &Self::TriggerRandom);
+    FIELDS(additionalAudioClips);
+    CALLS(TriggerRandom);
 }
 COMPONENT(SoundTriggerer) {
-    Field("audioSource", &Self::audioSource);
-    Field("stopOnDisabled", &Self::stopOnDisabled);
-    Field("onStop", &Self::onStop);
-    Call("TriggerSound", &Self::TriggerSound);
+    FIELDS(audioSource, stopOnDisabled, onStop);
+    CALLS(TriggerSound);
 }
 COMPONENT(RandomAudioSource) {
-    Field("audioSource", &Self::audioSource);
-    Field("audioClips", &Self::audioClips);
-    Call("Play", &Self::Play);
+    FIELDS(audioSource, audioClips);
+    CALLS(Play);
 }
 COMPONENT(AnimatorSpeedSetter) {
-    Field("animator", &Self::animator);
-    Field("speed", &Self::speed);
-    Field("setAtCreation", &Self::setAtCreation);
-    Call("Set", &Self::Set);
+    FIELDS(animator, speed, setAtCreation);
+    CALLS(Set);
 }
 COMPONENT(RandomAnimatorSpeedSetter) {
-    Field("minSpeed", &Self::minSpeed);
-    Field("maxSpeed", &Self::maxSpeed);
-    Call("Set", &Self::Set);
+    FIELDS(minSpeed, maxSpeed);
+    CALLS(Set);
 }
 
 }  // namespace varnholt::ORU::Core::HelperComponent

@@ -13,9 +13,6 @@ void TextureScroller::OnFrame() {
     targetRenderer->scroll = {scroll.x - std::floor(scroll.x), scroll.y - std::floor(scroll.y)};
 }
 
-COMPONENT(TextureScroller) {
-    Field("targetRenderer", &Self::targetRenderer);
-    Field("speed", &Self::speed);
-}
+COMPONENT(TextureScroller) { FIELDS(targetRenderer, speed); }
 
 }  // namespace varnholt::ORU::Core::HelperComponent

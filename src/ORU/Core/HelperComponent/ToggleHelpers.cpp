@@ -35,20 +35,13 @@ void ToggleSpriteSwaper::OnFrame() {
     if (targetGraphic) targetGraphic->sprite = toggle->isOn ? onSprite : offSprite;
 }
 
-COMPONENT(ToggleHelper) { Field("toggle", &Self::toggle); }
+COMPONENT(ToggleHelper) { FIELDS(toggle); }
 COMPONENT(ToggleObjectAttacher, ToggleHelper) {
-    Field("attachedObject", &Self::attachedObject);
-    Call("SetAttachedObjectActive", &Self::SetAttachedObjectActive);
+    FIELDS(attachedObject);
+    CALLS(SetAttachedObjectActive);
 }
-RECORD(ToggleObjectSwaper::SwapObject) { Field("mainObject", &Self::mainObject); }
-COMPONENT(ToggleObjectSwaper, ToggleHelper) {
-    Field("onObject", &Self::onObject);
-    Field("offObject", &Self::offObject);
-}
-COMPONENT(ToggleSpriteSwaper, ToggleHelper) {
-    Field("targetGraphic", &Self::targetGraphic);
-    Field("onSprite", &Self::onSprite);
-    Field("offSprite", &Self::offSprite);
-}
+RECORD(ToggleObjectSwaper::SwapObject) { FIELDS(mainObject); }
+COMPONENT(ToggleObjectSwaper, ToggleHelper) { FIELDS(onObject, offObject); }
+COMPONENT(ToggleSpriteSwaper, ToggleHelper) { FIELDS(targetGraphic, onSprite, offSprite); }
 
 }  // namespace varnholt::ORU::Core::HelperComponent

@@ -53,23 +53,11 @@ void DeltaPositionSourceSetter::OnEnable() {
     if (setWhenEnabled) Set();
 }
 
-COMPONENT(LookAtTartget2D, OutsiteTargetTransform) {
-    Field("destination", &Self::destination);
-    Field("useRightAxis", &Self::useRightAxis);
-}
-COMPONENT(DeltaPositionSync) {
-    Field("sourceAnchor", &Self::sourceAnchor);
-    Field("sourceObject", &Self::sourceObject);
-    Field("targetAnchor", &Self::targetAnchor);
-    Field("targetObject", &Self::targetObject);
-    Field("ignoreZ", &Self::ignoreZ);
-}
+COMPONENT(LookAtTartget2D, OutsiteTargetTransform) { FIELDS(destination, useRightAxis); }
+COMPONENT(DeltaPositionSync) { FIELDS(sourceAnchor, sourceObject, targetAnchor, targetObject, ignoreZ); }
 COMPONENT(DeltaPositionSourceSetter) {
-    Field("deltaPositionSync", &Self::deltaPositionSync);
-    Field("sourceType", &Self::sourceType);
-    Field("transitionTime", &Self::transitionTime);
-    Field("setWhenEnabled", &Self::setWhenEnabled);
-    Call("Set", &Self::Set);
+    FIELDS(deltaPositionSync, sourceType, transitionTime, setWhenEnabled);
+    CALLS(Set);
 }
 
 }  // namespace varnholt::ORU::Core::HelperComponent

@@ -102,53 +102,32 @@ void ActionGroupInvoker::InvokeActionGroupByName(const std::string& name) {
 void ActionGroupInvoker::InvokeActionGroupById(int index) { actionGroups.at(size_t(index)).actions.Invoke(); }
 
 COMPONENT(TimeTrigger) {
-    Field("countDownTime", &Self::countDownTime);
-    Field("timeOutEvent", &Self::timeOutEvent);
-    Call("StartCountDown", &Self::StartCountDown);
+    FIELDS(countDownTime, timeOutEvent);
+    CALLS(StartCountDown);
 }
 COMPONENT(RandomTimeTriggerer) {
-    Field("minTimeInterval", &Self::minTimeInterval);
-    Field("maxTimeInterval", &Self::maxTimeInterval);
-    Field("onTrigger", &Self::onTrigger);
-    Call("StartNewCounter", &Self::StartNewCounter);
+    FIELDS(minTimeInterval, maxTimeInterval, onTrigger);
+    CALLS(StartNewCounter);
 }
-COMPONENT(NextDayTriggerer) { Field("onNewDay", &Self::onNewDay); }
-COMPONENT(ApplicationLostFocusTriggerer) {
-    Field("onLost", &Self::onLost);
-    Field("onGot", &Self::onGot);
-}
+COMPONENT(NextDayTriggerer) { FIELDS(onNewDay); }
+COMPONENT(ApplicationLostFocusTriggerer) { FIELDS(onLost, onGot); }
 COMPONENT(OrderedEventsTriggerer) {
-    Field("events", &Self::events);
-    Call("Trigger", &Self::Trigger);
+    FIELDS(events);
+    CALLS(Trigger);
 }
 COMPONENT(LifecycleEventRelay) {
-    Field("onCreated", &Self::onCreated);
-    Field("onEnabled", &Self::onEnabled);
-    Field("onBegin", &Self::onBegin);
-    Field("onDisabled", &Self::onDisabled);
-    Field("onMouseDown", &Self::onMouseDown);
-    Field("onMouseUp", &Self::onMouseUp);
-    Field("onMouseUpAsButton", &Self::onMouseUpAsButton);
-    Field("onVisible", &Self::onVisible);
-    Field("onInvisible", &Self::onInvisible);
-    Field("onSceneLoaded", &Self::onSceneLoaded);
-    Field("onFirstFixedStep", &Self::onFirstFixedStep);
-    Field("onFirstFrameStep", &Self::onFirstFrameStep);
-    Field("onFirstLatePhase", &Self::onFirstLatePhase);
+    FIELDS(onCreated, onEnabled, onBegin, onDisabled, onMouseDown, onMouseUp, onMouseUpAsButton, onVisible,
+           onInvisible, onSceneLoaded, onFirstFixedStep, onFirstFrameStep, onFirstLatePhase);
 }
-RECORD(ActionGroup) {
-    Field("name", &Self::name);
-    Field("actions", &Self::actions);
-}
+RECORD(ActionGroup) { FIELDS(name, actions); }
 COMPONENT(ActionGroupInvoker) {
-    Field("actionGroups", &Self::actionGroups);
-    Call("InvokeActionGroupByName", &Self::InvokeActionGroupByName);
-    Call("InvokeActionGroupById", &Self::InvokeActionGroupById);
+    FIELDS(actionGroups);
+    CALLS(InvokeActionGroupByName, InvokeActionGroupById);
 }
 COMPONENT(ObjectActivationSwitcher) {
-    Field("targetObject", &Self::targetObject);
-    Call("Switch", &Self::Switch);
+    FIELDS(targetObject);
+    CALLS(Switch);
 }
-COMPONENT(TimeScaleSetter) { Call("Set", &Self::Set); }
+COMPONENT(TimeScaleSetter) { CALLS(Set); }
 
 }  // namespace varnholt::ORU::Core::HelperComponent

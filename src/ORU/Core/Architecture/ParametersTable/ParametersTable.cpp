@@ -190,24 +190,13 @@ template class ParameterGetter<bool>;
 template class ParameterGetter<std::string>;
 
 RECORD(ParameterSetter) {
-    Field("key", &Self::key);
-    Field("intValue", &Self::intValue);
-    Field("floatValue", &Self::floatValue);
-    Field("boolValue", &Self::boolValue);
-    Field("stringValue", &Self::stringValue);
-    Field("primeValueType", &Self::primeValueType);
-    Field("minIntValue", &Self::minIntValue);
-    Field("maxIntValue", &Self::maxIntValue);
-    Field("minFloatValue", &Self::minFloatValue);
-    Field("maxFloatValue", &Self::maxFloatValue);
+    FIELDS(key, intValue, floatValue, boolValue, stringValue, primeValueType, minIntValue, maxIntValue,
+           minFloatValue, maxFloatValue);
 }
 COMPONENT(EditorParametersTable) {
-    Field("dispatchEventOnChange", &Self::dispatchEventOnChange);
-    Field("dispatchEventToChildren", &Self::dispatchEventToChildren);
-    Field("dispatchEventToInActiveChildren", &Self::dispatchEventToInActiveChildren);
-    Field("parameterSetters", &Self::parameterSetters);
+    FIELDS(dispatchEventOnChange, dispatchEventToChildren, dispatchEventToInActiveChildren, parameterSetters);
     Call("DispatchChangeEvent", static_cast<void (Self::*)()>(&Self::DispatchChangeEvent));
-    Call("Clear", &Self::Clear);
+    CALLS(Clear);
 }
 
 }  // namespace varnholt::ORU::Core::Architecture::ParametersTable

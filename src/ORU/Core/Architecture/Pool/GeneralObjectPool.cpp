@@ -8,7 +8,7 @@ void GeneralPoolMember::TryReturnToPool() {
     if (const Home home = Pool()) home->PushInstance(*this);
 }
 
-COMPONENT(GeneralPoolMember) { Call("TryReturnToPool", &Self::TryReturnToPool); }
+COMPONENT(GeneralPoolMember) { CALLS(TryReturnToPool); }
 COMPONENT(GeneralObjectPool) {}
 
 }  // namespace varnholt

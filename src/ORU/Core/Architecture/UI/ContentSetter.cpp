@@ -44,18 +44,15 @@ void UIChildrenRefresher::Refresh() {
 }
 
 COMPONENT(ContentSetter) {
-    Field("setContentEachFrame", &Self::setContentEachFrame);
-    Field("setContentAtCreation", &Self::setContentAtCreation);
-    Field("setContentWhenEnabled", &Self::setContentWhenEnabled);
-    Call("Refresh", &Self::Refresh);
-    Call("Initialize", &Self::Initialize);
+    FIELDS(setContentEachFrame, setContentAtCreation, setContentWhenEnabled);
+    CALLS(Refresh, Initialize);
 }
-COMPONENT(ImageContentSetter, ContentSetter) { Field("image", &Self::image); }
-COMPONENT(TextContentSetter, ContentSetter) { Field("text", &Self::text); }
-COMPONENT(UIChildrenRefresher) { Call("Refresh", &Self::Refresh); }
+COMPONENT(ImageContentSetter, ContentSetter) { FIELDS(image); }
+COMPONENT(TextContentSetter, ContentSetter) { FIELDS(text); }
+COMPONENT(UIChildrenRefresher) { CALLS(Refresh); }
 COMPONENT(UIRefresherEvent) {
-    Field("onRefresh", &Self::onRefresh);
-    Call("Refresh", &Self::Refresh);
+    FIELDS(onRefresh);
+    CALLS(Refresh);
 }
 
 }  // namespace varnholt::ORU::Core::Architecture::UI

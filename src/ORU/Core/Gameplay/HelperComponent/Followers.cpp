@@ -98,33 +98,22 @@ void CurvyChaser::OnUpdatePositionFollow() {
 }
 
 COMPONENT(Follower, OutsiteTargetTransform) {
-    Field("destination", &Self::destination);
-    Field("lookAtDestination", &Self::lookAtDestination);
-    Field("offset", &Self::offset);
-    Field("followX", &Self::followX);
-    Field("followY", &Self::followY);
-    Field("followZ", &Self::followZ);
-    Call("FollowImmediate", &Self::FollowImmediate);
-    Call("UpdateFollower", &Self::UpdateFollower);
+    FIELDS(destination, lookAtDestination, offset, followX, followY, followZ);
+    CALLS(FollowImmediate, UpdateFollower);
 }
 COMPONENT(HardFollower, Follower) {}
-COMPONENT(SmoothFollower, Follower) { Field("smoothFactor", &Self::smoothFactor); }
-COMPONENT(MoveToWardFollower, Follower) { Field("speed", &Self::speed); }
+COMPONENT(SmoothFollower, Follower) { FIELDS(smoothFactor); }
+COMPONENT(MoveToWardFollower, Follower) { FIELDS(speed); }
 COMPONENT(SemiHardFollower, Follower) {
-    Field("reachDestinationTime", &Self::reachDestinationTime);
-    Field("onReachTarget", &Self::onReachTarget);
-    Call("StartFollow", &Self::StartFollow);
+    FIELDS(reachDestinationTime, onReachTarget);
+    CALLS(StartFollow);
 }
 COMPONENT(SemiHardFollowerRE, SemiHardFollower) {
-    Field("offsetXParameter", &Self::offsetXParameter);
-    Field("offsetYParameter", &Self::offsetYParameter);
-    Field("offsetZParameter", &Self::offsetZParameter);
+    FIELDS(offsetXParameter, offsetYParameter, offsetZParameter);
 }
 COMPONENT(CurvyChaser, Follower) {
-    Field("duration", &Self::duration);
-    Field("distubingCurves", &Self::distubingCurves);
-    Call("StartChase", &Self::StartChase);
-    Call("FinishChase", &Self::FinishChase);
+    FIELDS(duration, distubingCurves);
+    CALLS(StartChase, FinishChase);
 }
 
 }  // namespace varnholt::ORU::Core::Gameplay::HelperComponent

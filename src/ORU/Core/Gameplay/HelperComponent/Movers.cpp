@@ -64,30 +64,17 @@ Vector2 RandomMove::NewDestination() const {
     return deltaMoving ? point + stablePosition : point;
 }
 
-COMPONENT(LinearMover, OutsiteTargetTransform) { Field("velocity", &Self::velocity); }
+COMPONENT(LinearMover, OutsiteTargetTransform) { FIELDS(velocity); }
 COMPONENT(MoveTo, OutsiteTargetTransform) {
-    Field("duration", &Self::duration);
-    Field("destination", &Self::destination);
-    Call("StartMove", &Self::StartMove);
+    FIELDS(duration, destination);
+    CALLS(StartMove);
 }
 COMPONENT(FreeFall, OutsiteTargetTransform) {
-    Field("destination", &Self::destination);
-    Field("gravity", &Self::gravity);
-    Field("initialSpeed", &Self::initialSpeed);
-    Field("stopFallingEvent", &Self::stopFallingEvent);
-    Call("StartFall", &Self::StartFall);
-    Call("StopFalling", &Self::StopFalling);
+    FIELDS(destination, gravity, initialSpeed, stopFallingEvent);
+    CALLS(StartFall, StopFalling);
 }
-COMPONENT(RandomMove, OutsiteTargetTransform) {
-    Field("minPosition", &Self::minPosition);
-    Field("maxPosition", &Self::maxPosition);
-    Field("speed", &Self::speed);
-    Field("deltaMoving", &Self::deltaMoving);
-}
-COMPONENT(Rotator, OutsiteTargetTransform) { Field("angularSpeed", &Self::angularSpeed); }
-COMPONENT(Blinker) {
-    Field("targetRenderer", &Self::targetRenderer);
-    Field("interval", &Self::interval);
-}
+COMPONENT(RandomMove, OutsiteTargetTransform) { FIELDS(minPosition, maxPosition, speed, deltaMoving); }
+COMPONENT(Rotator, OutsiteTargetTransform) { FIELDS(angularSpeed); }
+COMPONENT(Blinker) { FIELDS(targetRenderer, interval); }
 
 }  // namespace varnholt::ORU::Core::Gameplay::HelperComponent

@@ -75,35 +75,19 @@ void PositionOffsetAnimator::OnFrame() {
 }
 
 COMPONENT(GeneralOscillator, OutsiteTargetTransform) {
-    Field("periodDuration", &Self::periodDuration);
-    Field("positionCurve", &Self::positionCurve);
-    Field("ignoreX", &Self::ignoreX);
-    Field("ignoreY", &Self::ignoreY);
-    Field("ignoreZ", &Self::ignoreZ);
+    FIELDS(periodDuration, positionCurve, ignoreX, ignoreY, ignoreZ);
 }
 COMPONENT(VerticalLinearOscillator, OutsiteTargetTransform) {
-    Field("upDistance", &Self::upDistance);
-    Field("downDistance", &Self::downDistance);
-    Field("duration", &Self::duration);
-    Field("upwardFirst", &Self::upwardFirst);
-    Call("ResetState", &Self::ResetState);
+    FIELDS(upDistance, downDistance, duration, upwardFirst);
+    CALLS(ResetState);
 }
 COMPONENT(VerticalBouncing, OutsiteTargetTransform) {
-    Field("gravityMagnitude", &Self::gravityMagnitude);
-    Field("groundY", &Self::groundY);
-    Call("ResetState", &Self::ResetState);
+    FIELDS(gravityMagnitude, groundY);
+    CALLS(ResetState);
 }
 COMPONENT(PositionOffsetAnimator, OutsiteTargetTransform) {
-    Field("offsetXCurve", &Self::offsetXCurve);
-    Field("amplitudeX", &Self::amplitudeX);
-    Field("offsetYCurve", &Self::offsetYCurve);
-    Field("amplitudeY", &Self::amplitudeY);
-    Field("offsetZCurve", &Self::offsetZCurve);
-    Field("amplitudeZ", &Self::amplitudeZ);
-    Field("duration", &Self::duration);
-    Field("loop", &Self::loop);
-    Call("StartAnimate", &Self::StartAnimate);
-    Call("StopAnimate", &Self::StopAnimate);
+    FIELDS(offsetXCurve, amplitudeX, offsetYCurve, amplitudeY, offsetZCurve, amplitudeZ, duration, loop);
+    CALLS(StartAnimate, StopAnimate);
 }
 
 }  // namespace varnholt::ORU::Core::Gameplay::HelperComponent

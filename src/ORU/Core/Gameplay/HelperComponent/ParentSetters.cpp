@@ -21,16 +21,12 @@ void TransformRootSetter::OnCreate() {
 }
 
 COMPONENT(TransformParentSetter) {
-    Field("targetTransform", &Self::targetTransform);
-    Field("parentsList", &Self::parentsList);
-    Call("SetToRoot", &Self::SetToRoot);
-    Call("SetParent", &Self::SetParent);
-    Call("SetParentWithoutChangingTransform", &Self::SetParentWithoutChangingTransform);
+    FIELDS(targetTransform, parentsList);
+    CALLS(SetToRoot, SetParent, SetParentWithoutChangingTransform);
 }
 COMPONENT(TransformRootSetter) {
-    Field("targetTransform", &Self::targetTransform);
-    Field("setAtCreation", &Self::setAtCreation);
-    Call("Set", &Self::Set);
+    FIELDS(targetTransform, setAtCreation);
+    CALLS(Set);
 }
 
 }  // namespace varnholt::ORU::Core::Gameplay::HelperComponent

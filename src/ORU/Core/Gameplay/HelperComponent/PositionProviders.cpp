@@ -63,35 +63,19 @@ void JetPackRidePositionProvider::Move() {
         ySpeedModel.UpdateFall();
 }
 
-COMPONENT(ConstantPositionProvider) { Field("position", &Self::position); }
-COMPONENT(TransformPositionProvider) {
-    Field("targetTransform", &Self::targetTransform);
-    Field("useLocal", &Self::useLocal);
-    Field("modifier", &Self::modifier);
-}
-COMPONENT(TransformRandomPositionProvider) { Field("transforms", &Self::transforms); }
+COMPONENT(ConstantPositionProvider) { FIELDS(position); }
+COMPONENT(TransformPositionProvider) { FIELDS(targetTransform, useLocal, modifier); }
+COMPONENT(TransformRandomPositionProvider) { FIELDS(transforms); }
 COMPONENT(YCurveRandomPositionProvider) {
-    Field("originalPositionProvider", &Self::originalPositionProvider);
-    Field("leftDistance", &Self::leftDistance);
-    Field("rightDistance", &Self::rightDistance);
-    Field("yCurve", &Self::yCurve);
+    FIELDS(originalPositionProvider, leftDistance, rightDistance, yCurve);
 }
 COMPONENT(QuadStretcherLeftPositionProvider) {}
 RECORD(JetPackRideYSpeedModel) {
-    Field("initialFallSpeed", &Self::initialFallSpeed);
-    Field("fallAcceleration", &Self::fallAcceleration);
-    Field("initialRiseSpeed", &Self::initialRiseSpeed);
-    Field("riseAcceleration", &Self::riseAcceleration);
+    FIELDS(initialFallSpeed, fallAcceleration, initialRiseSpeed, riseAcceleration);
 }
 COMPONENT(JetPackRidePositionProvider) {
-    Field("referencePositionProvider", &Self::referencePositionProvider);
-    Field("maxY", &Self::maxY);
-    Field("minY", &Self::minY);
-    Field("initialState", &Self::initialState);
-    Field("ySpeedModel", &Self::ySpeedModel);
-    Call("Initialize", &Self::Initialize);
-    Call("SwitchToFall", &Self::SwitchToFall);
-    Call("SwitchToRise", &Self::SwitchToRise);
+    FIELDS(referencePositionProvider, maxY, minY, initialState, ySpeedModel);
+    CALLS(Initialize, SwitchToFall, SwitchToRise);
 }
 
 }  // namespace varnholt::ORU::Core::Gameplay::HelperComponent

@@ -54,27 +54,14 @@ Routine QuadStretchTo::StretchInTime() {
     stopFlag = stretching = false;
 }
 
-RECORD(Extents) {
-    Field("left", &Self::left);
-    Field("right", &Self::right);
-    Field("top", &Self::top);
-    Field("bottom", &Self::bottom);
-}
+RECORD(Extents) { FIELDS(left, right, top, bottom); }
 COMPONENT(QuadStretcher) {
-    Field("originalLocalPosition", &Self::originalLocalPosition);
-    Field("left", &Self::left);
-    Field("right", &Self::right);
-    Field("top", &Self::top);
-    Field("bottom", &Self::bottom);
-    Call("SetToZero", &Self::SetToZero);
-    Call("UpdateTransform", &Self::UpdateTransform);
+    FIELDS(originalLocalPosition, left, right, top, bottom);
+    CALLS(SetToZero, UpdateTransform);
 }
 COMPONENT(QuadStretchTo) {
-    Field("quadStretcher", &Self::quadStretcher);
-    Field("targetStretch", &Self::targetStretch);
-    Field("duration", &Self::duration);
-    Call("Stretch", &Self::Stretch);
-    Call("StopStretching", &Self::StopStretching);
+    FIELDS(quadStretcher, targetStretch, duration);
+    CALLS(Stretch, StopStretching);
 }
 
 }  // namespace varnholt::ORU::Core::Gameplay::HelperComponent

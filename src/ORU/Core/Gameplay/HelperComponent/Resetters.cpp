@@ -108,27 +108,15 @@ void ObjectLocalResetter::AddWithAllBelow(SceneObject& object) {
 }
 
 COMPONENT(ComponentsActivationResetter) {
-    Field("components", &Self::components);
-    Call("SaveCurrentState", &Self::SaveCurrentState);
-    Call("ResetToLastSavedState", &Self::ResetToLastSavedState);
-    Call("GetAllComponents", &Self::GetAllComponents);
-    Call("GetAllComponentsFromChildrenOnly", &Self::GetAllComponentsFromChildrenOnly);
-    Call("RemoveNoneElements", &Self::RemoveNoneElements);
+    FIELDS(components);
+    CALLS(SaveCurrentState, ResetToLastSavedState, GetAllComponents, GetAllComponentsFromChildrenOnly,
+          RemoveNoneElements);
 }
 COMPONENT(ObjectLocalResetter) {
-    Field("transforms", &Self::transforms);
-    Call("SaveCurrentState", &Self::SaveCurrentState);
-    Call("ResetToLastSavedState", &Self::ResetToLastSavedState);
-    Call("SavePositions", &Self::SavePositions);
-    Call("ResetPositions", &Self::ResetPositions);
-    Call("SaveRotations", &Self::SaveRotations);
-    Call("ResetRotations", &Self::ResetRotations);
-    Call("SaveScales", &Self::SaveScales);
-    Call("ResetScales", &Self::ResetScales);
-    Call("SaveActivations", &Self::SaveActivations);
-    Call("ResetActivations", &Self::ResetActivations);
-    Call("AddNewTransformToList", &Self::AddNewTransformToList);
-    Call("AddAllChildrenTransform", &Self::AddAllChildrenTransform);
+    FIELDS(transforms);
+    CALLS(SaveCurrentState, ResetToLastSavedState, SavePositions, ResetPositions, SaveRotations,
+          ResetRotations, SaveScales, ResetScales, SaveActivations, ResetActivations, AddNewTransformToList,
+          AddAllChildrenTransform);
 }
 COMPONENT(LocalPositionResetter, ObjectLocalResetter) {}
 COMPONENT(LocalRotationResetter, ObjectLocalResetter) {}

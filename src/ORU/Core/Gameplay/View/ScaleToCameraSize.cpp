@@ -14,9 +14,8 @@ void ScaleToCameraSize::Scale() {
 }
 
 COMPONENT(ScaleToCameraSize) {
-    Field("autoScaleAtBegin", &Self::autoScaleAtBegin);
-    Field("targetCamera", &Self::targetCamera);
-    Call("Scale", &Self::Scale);
+    FIELDS(autoScaleAtBegin, targetCamera);
+    CALLS(Scale);
 }
 
 }  // namespace varnholt::ORU::Core::Gameplay::View
