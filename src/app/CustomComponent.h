@@ -1,7 +1,7 @@
 // The common base of the game's components. It adds the game's own names for delayed calls.
 #pragma once
 
-#include "ORU/Core/Architecture/OrderedEventDispatcher.h"
+#include "app/OrderedEventDispatcher.h"
 #include "runtime/scene/Component.h"
 
 namespace varnholt {

@@ -2,12 +2,10 @@
 //
 //     GameEventCenter::Instance().Trigger(GameEventType::OnSelectHero, heroId);
 //
-//     subscriberId = GameTools::GetUniqueId();
-//     GameEventCenter::Instance().Subscribe(GameEventType::OnSelectHero,
-//                                           SelectCharacterSubscriberData(subscriberId, *this,
-//                                           &Self::OnHeroSelected));
+//     Subscribe(GameEventType::OnSelectHero, *this, &Self::OnHeroSelected);
 //
-// A subscription ends with the object given to it, when its id is withdrawn, or when its group is cleared.
+// A subscription ends with its subscriber, when the id that Subscribe answers is withdrawn, or when its group is
+// cleared.
 #pragma once
 
 #include <functional>
@@ -16,6 +14,7 @@
 #include <variant>
 #include <vector>
 
+#include "app/GameTools.h"
 #include "app/Singleton.h"
 #include "runtime/scene/Object.h"
 
@@ -173,5 +172,33 @@ private:
 
     std::map<GameEventType, Subscriptions> subscriptions;
 };
+
+// What a method takes tells to which group it may listen.
+template <class... Payload>
+constexpr int kGroupOf = -1;
+template <>
+constexpr int kGroupOf<> = 0;
+template <>
+constexpr int kGroupOf<EnemyModel*> = 1;
+template <>
+constexpr int kGroupOf<int> = 2;
+template <>
+constexpr int kGroupOf<AllyModel*> = 3;
+template <>
+constexpr int kGroupOf<const ClickedObjectData*> = 4;
+template <>
+constexpr int kGroupOf<CommonAttackDamage*> = 5;
+template <>
+constexpr int kGroupOf<const EventTriggerData*> = 6;
+
+// Answers the subscription's id.
+template <class T, class Base, class... Payload>
+int Subscribe(GameEventType event, T& subscriber, void (Base::*method)(Payload...)) {
+    constexpr int group = kGroupOf<Payload...>;
+    static_assert(group >= 0, "no game event brings this");
+    const int id = GameTools::GetUniqueId();
+    GameEventCenter::Instance().Subscribe(event, SubscriberData<group, Payload...>(id, subscriber, method));
+    return id;
+}
 
 }  // namespace varnholt

@@ -32,8 +32,8 @@ void CameraMultiPlatform::OnFrame() {
 void PinchZoomFov::OnStart() {
     camera = GetComponent<Camera>();
     maxFov = camera->orthographicSize;
-    InputFilterManager::Instance->onMoveCamera.Add(*this, &PinchZoomFov::TryToMove);
-    InputFilterManager::Instance->onZoomCamera.Add(*this, &PinchZoomFov::TryToZoom);
+    InputFilterManager::Instance().onMoveCamera.Add(*this, &PinchZoomFov::TryToMove);
+    InputFilterManager::Instance().onZoomCamera.Add(*this, &PinchZoomFov::TryToZoom);
 }
 
 static Vector2 WorldDelta(const Finger& finger) {

@@ -2,8 +2,8 @@
 
 #include "app/CustomComponent.h"
 #include "app/Singleton.h"
+#include "battle/TutorialUnit.h"
 #include "runtime/ui/Graphic.h"
-#include "screens/tutorial/BattleTutorial.h"
 
 namespace varnholt {
 
@@ -26,7 +26,7 @@ class ChestOfferController : public CustomComponent {
 public:
     std::vector<Ref<SceneObject>> groupWatchVideo;
     std::vector<Ref<Text>> gemAmountToBuyText;
-    Ref<TutorialGetFreeLuckyChestByVideo> tutorialGetFreeLuckyChest;
+    Ref<TutorialUnit> tutorialGetFreeLuckyChest;
 
     void Init();
     void Close() { SetActive(false); }

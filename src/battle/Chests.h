@@ -8,7 +8,6 @@
 #include "battle/ChestOffer.h"
 #include "runtime/animation/Animator.h"
 #include "runtime/ui/Control.h"
-#include "screens/tutorial/BattleTutorial.h"
 
 namespace varnholt {
 
@@ -85,7 +84,7 @@ public:
     Ref<SceneObject> continueGroup;
     Ref<Button> autoOpenChestButton;
     Ref<Animator> continueAnimator, autoOpenAnimator;  // each beckons when it is the way on
-    Ref<TutorialOpenLuckyChest> tutorialOpenLuckyChest;
+    Ref<TutorialUnit> tutorialOpenLuckyChest;
     EventList onContinue;
 
     void Init();

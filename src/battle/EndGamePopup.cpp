@@ -17,7 +17,7 @@ namespace varnholt {
 
 void EndGamePopupController::Init(BattleStatus status) {
     battleStatus = status;
-    GameplayManager::Instance->gameLogicController->EndGame();
+    GameplayManager::Instance().gameLogicController->EndGame();
     CustomInvoke(&EndGamePopupController::Open, delayTimeToOpen);
     BattleReports::Ended();
 }
@@ -88,14 +88,14 @@ void EndGamePopupController::TryInitEndGameRewardPopup() {
     endGameRewardPopupController->Init();
 }
 void EndGamePopupController::Continue() {
-    GameplayManager::Instance->ReturnToWorldMap();
+    GameplayManager::Instance().ReturnToWorldMap();
     CustomInvoke(&EndGamePopupController::AskToRate, 1);
 }
 void EndGamePopupController::AskToRate() {
     LifetimeCanvas::Instance().TryToOpenPopupAskRate(GameData::Instance().MapID());
 }
 void EndGamePopupController::Restart() {
-    GameplayManager::Instance->ReloadCurrentScene();
+    GameplayManager::Instance().ReloadCurrentScene();
     BattleReports::RestartedAfterEnd();
 }
 

@@ -75,7 +75,7 @@ void GameLogicController::Defeated() {
 
 void GameLogicController::EndGame() {
     GameData::Instance().IsGameOver = true;
-    GameplayManager::Instance->gameSpeedController->SetNormalSpeed();
+    GameplayManager::Instance().gameSpeedController->SetNormalSpeed();
     Gameplay::UIRootController::Instance().uICinematicEffectController->MoveUIOut();
     PlatformSpecificServicesProvider::Services().DataCloudSaver().AutoBackUpData();
 }
@@ -83,8 +83,8 @@ void GameLogicController::EndGame() {
 void GameLogicController::OnOtherModeEnded() {
     GameData& battle = GameData::Instance();
     battle.IsGameOver = true;
-    GameplayManager::Instance->gameSpeedController->SetNormalSpeed();
-    GameplayManager::Instance->ReturnToWorldMap();
+    GameplayManager::Instance().gameSpeedController->SetNormalSpeed();
+    GameplayManager::Instance().ReturnToWorldMap();
     if (ModeManager::Instance().gameMode == GameMode::DailyTrialMode)
         BattleReports::DailyTrialEnded(battle.IsVictory ? battle.CurrentWave : battle.CurrentWave - 1);
 }

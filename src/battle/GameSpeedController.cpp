@@ -46,7 +46,7 @@ void SpeedButtonController::Init(float gameSpeed) {
 void SpeedButtonController::OnClick() {
     ButtonController::OnClick();
     if (GameData::Instance().IsGameOver) return;
-    GameSpeedController& speed = *GameplayManager::Instance->gameSpeedController;
+    GameSpeedController& speed = *GameplayManager::Instance().gameSpeedController;
     speed.SetSpeed(speed.GameSpeed() > 1 ? 1 : 2);
     Init(speed.GameSpeed());
 }

@@ -4,13 +4,13 @@
 #include "app/Loading.h"
 #include "app/ModeManager.h"
 #include "battle/BattleReports.h"
+#include "battle/EndlessMode.h"
 #include "battle/GameData.h"
 #include "battle/GameLogicController.h"
 #include "battle/GameSpeedController.h"
 #include "battle/UIRootController.h"
 #include "data/DailyTrials.h"
 #include "data/MapRules.h"
-#include "enemies/EndlessMode.h"
 #include "enemies/SpawnEnemy.h"
 #include "enemies/WaveButtons.h"
 #include "runtime/scene/Describe.h"
@@ -20,7 +20,6 @@
 namespace varnholt {
 
 void GameplayManager::OnCreate() {
-    Instance = this;
     gameSpeedController = GetComponentInChildren<GameSpeedController>();
     gameLogicController = GetComponentInChildren<GameLogicController>();
     endlessModeManager = GetComponentInChildren<EndlessModeManager>();
@@ -57,7 +56,7 @@ void GameplayManager::StartWave() {
         StartWave_TournamentMode();
     else
         StartWave_CampaignMode();
-    InMapStartWaveButtonsManager::Instance->Hide();
+    InMapStartWaveButtonsManager::Instance().Hide();
     GameData::Instance().IsGameStart = true;
     Gameplay::UIRootController::Instance().waveMessageController->SetWaveMessage();
 }
@@ -80,8 +79,8 @@ void GameplayManager::StartWave_TournamentMode() {
 }
 
 void GameplayManager::ShowStartWaveButton(int wave, const std::vector<int>& gates) {
-    InMapStartWaveButtonsManager::Instance->Show(wave, gates,
-                                                 float(GameData::Instance().DeltaTimeWave) / 1000);
+    InMapStartWaveButtonsManager::Instance().Show(wave, gates,
+                                                  float(GameData::Instance().DeltaTimeWave) / 1000);
 }
 
 SceneObject& GameplayManager::CurrentTowerRange() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/CustomComponent.h"
+#include "app/SingletonComponent.h"
 
 namespace varnholt {
 
@@ -9,10 +9,8 @@ class GameLogicController;
 class GameSpeedController;
 
 // The root of the battle scene. It loads the map and starts the waves; how the battle stands is in GameData.
-class GameplayManager : public CustomComponent {
+class GameplayManager : public SingletonComponent<GameplayManager> {
 public:
-    static inline Ref<GameplayManager> Instance;
-
     OrderedEventDispatcher OnStartEvent, OnEnemyDieEvent;
     Ref<SceneObject> towerRangeTemplate;
     // Found below this object.

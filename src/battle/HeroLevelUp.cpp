@@ -47,7 +47,7 @@ void HeroesLevelUpItemGroupController::InitData() {
 }
 
 void HeroesLevelUpItemGroupController::DisplayExpBarAfterCalculating() {
-    HeroesManager::Instance->CalculateExp();
+    HeroesManager::Instance().CalculateExp();
     for (const Ref<HeroLevelUpItem>& card : listHeroLevelUpItem) card->InitExpBarAfterCalculating();
 }
 

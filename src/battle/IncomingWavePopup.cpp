@@ -1,10 +1,10 @@
 #include "battle/IncomingWavePopup.h"
 
 #include "app/ModeManager.h"
+#include "battle/EndlessMode.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
 #include "data/Enemies.h"
-#include "enemies/EndlessMode.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/ui/Layout.h"
 
@@ -19,7 +19,7 @@ void EnemyPreview::Init(int enemyID, int enemyAmount) {
 static int NextWave() {
     const GameData& battle = GameData::Instance();
     if (ModeManager::Instance().gameMode != GameMode::TournamentMode) return battle.CurrentWave;
-    const EndlessModeManager& endless = *GameplayManager::Instance->endlessModeManager;
+    const EndlessModeManager& endless = *GameplayManager::Instance().endlessModeManager;
     if (endless.IsLastEnemyInNormalWave) return endless.CurrentWaveEndless();
     return std::min(battle.CurrentWave, battle.TotalWave - 1);
 }

@@ -3,12 +3,12 @@
 #include "app/GameEventCenter.h"
 #include "app/GameTools.h"
 #include "battle/GameData.h"
+#include "battle/Lessons.h"
 #include "battle/TapTarget.h"
 #include "heroes/HeroesManager.h"
 #include "runtime/input/Input.h"
 #include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
-#include "screens/tutorial/BattleTutorial.h"
 #include "towers/barracks/AlliesManager.h"
 #include "towers/TowerModel.h"
 #include "units/Effects.h"
@@ -16,9 +16,7 @@
 namespace varnholt {
 
 void InputFilterManager::OnStart() {
-    GameEventCenter::Instance().Subscribe(
-        GameEventType::OnClickButton,
-        ClickButtonSubscriberData(GameTools::GetUniqueId(), *this, &InputFilterManager::OnAButtonClicked));
+    Subscribe(GameEventType::OnClickButton, *this, &InputFilterManager::OnAButtonClicked);
 }
 
 void InputFilterManager::SetIsClickingUI() {
@@ -30,7 +28,7 @@ void InputFilterManager::OnFrame() {
     if (Input::PointerWentDown()) isOnMap = !Input::IsOverInterface(0);
     if (GameData::Instance().IsGameOver || PopupFlags::IsAnyPopupOpen || PopupFlags::IsAnyTutorialPopupOpen)
         return;
-    if (GameplayTutorialManager::IsCameraFree() && (Drag() || Pinch())) return;
+    if (!Lessons::AreHoldingCamera() && (Drag() || Pinch())) return;
     if (Input::PointerWentDown() && !isOnMap) return SetIsClickingUI();
     if (Input::PointerWentUp() && !Release()) return;
     if (timeTracking == 0) isClickUI = false;
@@ -77,7 +75,7 @@ bool InputFilterManager::Release() {
 // --- taps ---------------------------------------------------------------------------------------------------------
 
 void InputFilterManager::HandleInput(const ClickInputData& tap) {
-    if (const HeroesManager* heroes = HeroesManager::Instance) {
+    if (const HeroesManager* heroes = HeroesManager::Existing()) {
         if (heroes->heroIDChoosing != -1) return OnHandleInput_ClickMapToMoveHero(tap);
         if (heroes->heroSkillIDChoosing != -1) return CastHeroSkill(tap);
     }
@@ -96,7 +94,7 @@ static void ShowRefused(const ClickInputData& tap) {
 }
 
 void InputFilterManager::OnHandleInput_ClickMapToMoveHero(const ClickInputData& tap) {
-    HeroesManager& heroes = *HeroesManager::Instance;
+    HeroesManager& heroes = HeroesManager::Instance();
     if (tap.mapHit.HasTag("UnMoveable")) {
         ShowRefused(tap);
     } else {
@@ -107,7 +105,7 @@ void InputFilterManager::OnHandleInput_ClickMapToMoveHero(const ClickInputData& 
 }
 
 void InputFilterManager::CastHeroSkill(const ClickInputData& tap) {
-    HeroesManager& heroes = *HeroesManager::Instance;
+    HeroesManager& heroes = HeroesManager::Instance();
     if (tap.mapHit.HasTag("UnMoveable"))
         ShowRefused(tap);
     else

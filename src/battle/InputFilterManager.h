@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/CustomComponent.h"
+#include "app/SingletonComponent.h"
 #include "battle/TapTarget.h"
 #include "runtime/physics/Physics.h"
 #include "runtime/scene/Event.h"
@@ -17,10 +17,8 @@ struct ClickInputData {
 
 // The one reader of fingers on the battlefield. It tells drags and pinches, which belong to the camera, from taps, and hands
 // each tap to whoever waits for one, else to what was tapped.
-class InputFilterManager : public CustomComponent {
+class InputFilterManager : public SingletonComponent<InputFilterManager> {
 public:
-    static inline Ref<InputFilterManager> Instance;
-
     Event<> onMoveCamera, onZoomCamera;
     Event<> onClickBuildRegion;       // a build spot was tapped
     float movementThresHole = 0.02f;  // world units in one frame; a drag begins beyond it
@@ -31,7 +29,6 @@ public:
     void OnHandleInput_ClickMapToMoveHero(const ClickInputData& tap);
 
 protected:
-    void OnCreate() override { Instance = this; }
     void OnStart() override;
     void OnFrame() override;
 

@@ -22,7 +22,7 @@ void ConfirmGroup::Init(CancelGameType type) {
 }
 
 void ConfirmGroup::Click_YES() {
-    GameplayManager& battle = *GameplayManager::Instance;
+    GameplayManager& battle = GameplayManager::Instance();
     if (cancelGameType == CancelGameType::Quit) return battle.ReturnToWorldMap();
     battle.ReloadCurrentScene();
     BattleReports::RestartedFromPause();
@@ -52,7 +52,7 @@ void SettingPopupController::Open() {
     settingPanel->SetLocalPosition({0, kAbove});
     const Tween fall = Tween::LocalMoveY(*settingPanel, -10, timeToOpen).SetUnscaled();
     Tween::LocalMoveY(*settingPanel, 0, 0.1f).SetUnscaled().After(fall);
-    GameplayManager::Instance->gameSpeedController->PauseGame();
+    GameplayManager::Instance().gameSpeedController->PauseGame();
 }
 
 void SettingPopupController::Close() {
@@ -66,7 +66,7 @@ void SettingPopupController::Close() {
 
 void SettingPopupController::FinishClosing() {
     SetActive(false);
-    GameplayManager::Instance->gameSpeedController->UnPauseGame();
+    GameplayManager::Instance().gameSpeedController->UnPauseGame();
 }
 
 void SettingPopupController::InitConfirmGroup(CancelGameType type) {

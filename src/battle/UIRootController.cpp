@@ -3,14 +3,14 @@
 #include "app/LifetimeCanvas.h"
 #include "app/Loading.h"
 #include "battle/EndGamePopup.h"
+#include "battle/EndlessMode.h"
 #include "battle/GameData.h"
 #include "battle/IncomingWavePopup.h"
+#include "battle/Lessons.h"
 #include "battle/SettingPopup.h"
-#include "enemies/EndlessMode.h"
 #include "runtime/animation/Animator.h"
 #include "runtime/input/Input.h"
 #include "runtime/scene/Describe.h"
-#include "screens/tutorial/BattleTutorial.h"
 #include "towers/ui/BuyTowerPopup.h"
 #include "towers/ui/NewTowerPopup.h"
 #include "towers/ui/UpgradeTowerPopup.h"
@@ -51,7 +51,7 @@ IncomingWavePopupController& UIRootController::incomingWavePopupController() {
     return Made(incomingWavePopup, incomingWavePopupTemplate, incomingWavePopupParent);
 }
 
-void UIRootController::OnStart() { buttonSpeed->SetActive(!GameplayTutorialManager::BringsInterface()); }
+void UIRootController::OnStart() { buttonSpeed->SetActive(!Lessons::AreBringingInterface()); }
 
 // --- back key and leaving the app -----------------------------------------------------------------------------------
 

@@ -10,9 +10,7 @@
 namespace varnholt {
 
 void EnemyInformationPopup::Init() {
-    GameEventCenter::Instance().Subscribe(
-        GameEventType::OnSelectEnemy, SelectCharacterSubscriberData(GameTools::GetUniqueId(), *this,
-                                                                    &EnemyInformationPopup::SetInformation));
+    Subscribe(GameEventType::OnSelectEnemy, *this, &EnemyInformationPopup::SetInformation);
 }
 
 void EnemyInformationPopup::SetInformation(int enemyId) {

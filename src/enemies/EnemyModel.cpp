@@ -7,9 +7,9 @@
 #include "app/GameTools.h"
 #include "app/ModeManager.h"
 #include "app/Tournament.h"
+#include "battle/EndlessMode.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
-#include "enemies/EndlessMode.h"
 #include "enemies/EnemyStates.h"
 #include "enemies/SpawnEnemy.h"
 #include "runtime/base/Log.h"
@@ -50,7 +50,7 @@ void EnemyModel::OnCreate() {
 }
 
 void EnemyModel::SetParameter(int id, int level) {
-    const GameplayManager* battle = GameplayManager::Instance;
+    const GameplayManager* battle = GameplayManager::Existing();
     const bool isEndless = battle && ModeManager::Instance().gameMode == GameMode::TournamentMode;
     const EnemyParameterManager& table = EnemyParameterManager::Instance();
     OriginalParameter =
@@ -97,7 +97,7 @@ void EnemyModel::Dead() {
     if (ModeManager::Instance().gameMode != GameMode::DailyTrialMode)
         battle.IncreaseMoney(OriginalParameter.value);
     battle.TotalExp += OriginalParameter.lifeTaken;
-    if (GameplayManager* manager = GameplayManager::Instance) manager->OnEnemyDie();
+    if (GameplayManager* manager = GameplayManager::Existing()) manager->OnEnemyDie();
     IsAlive = false;
     TurnOffCollider();
     OnEnemyDied();
@@ -209,10 +209,7 @@ void EnemyModel::OnTap() {
 
 void EnemyModel::OnSelected() {
     UnsubscribeSelectEnemyEvent();
-    subscriberId = GameTools::GetUniqueId();
-    GameEventCenter::Instance().Subscribe(
-        GameEventType::OnSelectEnemy,
-        SelectCharacterSubscriberData(subscriberId, *this, &EnemyModel::OnSelectEnemyTrigged));
+    subscriberId = Subscribe(GameEventType::OnSelectEnemy, *this, &EnemyModel::OnSelectEnemyTrigged);
     selectIndicator = SpawnFX::Instance().GetEffect("SelectEnemyIndicator");
     selectIndicator->Init(transform());
 }

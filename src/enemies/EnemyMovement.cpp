@@ -16,9 +16,7 @@ namespace varnholt {
 
 void EnemyMovementController::Initialize() {
     enemyModel->buffsHolder->OnBuffValueChanged.Add(*this, &EnemyMovementController::OnBuffValueChanged);
-    GameEventCenter::Instance().Subscribe(
-        GameEventType::OnEnemyMoveToEndPoint,
-        EnemySubscriberData(GameTools::GetUniqueId(), *this, &EnemyMovementController::OnMoveToEndPoint));
+    Subscribe(GameEventType::OnEnemyMoveToEndPoint, *this, &EnemyMovementController::OnMoveToEndPoint);
 }
 
 void EnemyMovementController::OnAppear() {
@@ -46,7 +44,7 @@ void EnemyMovementController::OnMoveToEndPoint(EnemyModel* enemy) {
     const Enemy& row = enemy->OriginalParameter;
     if (CameraController* camera = CameraController::Existing()) camera->ShakeNormal();
     onFinishPath.Dispatch();
-    if (GameplayManager* battle = GameplayManager::Instance)
+    if (GameplayManager* battle = GameplayManager::Existing())
         battle->gameLogicController->DecreaseHealth(row.lifeTaken);
     const bool hasMoreLives = EnemyParameterManager::Instance().IsEnemyHasMoreThanOneLife(enemy->Id);
     GameData::Instance().TotalEnemy -= hasMoreLives ? row.lifeCount : 1;

@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "app/Config.h"
+#include "data/MapLayout.h"
 #include "enemies/EnemyModel.h"
-#include "runtime/animation/MapData.h"
 #include "runtime/base/Log.h"
 #include "runtime/physics/Collider.h"
 #include "runtime/scene/Describe.h"
@@ -153,7 +153,7 @@ static std::vector<Vector2> Beside(const std::vector<Vector2>& road, float dista
 
 void RoadLines::OnCreate() {
     const int lineCount = Config::Instance().LineCount;
-    for (const MapGate& data : MapData::Load(map).gates) {
+    for (const MapGate& data : MapLayout::Load(map).gates) {
         SceneObject& gate = SceneObject::Create(data.name, &transform());
         gate.AddComponent<MapGateController>();
         for (int i = 0; i < lineCount; ++i) {

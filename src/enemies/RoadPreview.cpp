@@ -1,6 +1,6 @@
 #include "enemies/RoadPreview.h"
 
-#include "runtime/animation/MapPicture.h"
+#include "battle/MapPicture.h"
 #include "runtime/render/SpriteRenderer.h"
 #include "runtime/scene/Describe.h"
 

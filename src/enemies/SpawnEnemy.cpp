@@ -3,9 +3,9 @@
 #include "app/Config.h"
 #include "app/MiddleDelivery.h"
 #include "app/ModeManager.h"
+#include "battle/EndlessMode.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
-#include "enemies/EndlessMode.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
@@ -99,13 +99,13 @@ void SpawnEnemy::DispatchTutorial(int wave) {
 
 void SpawnEnemy::SetLastEnemyInBattle() {
     if (IsTournament())
-        GameplayManager::Instance->endlessModeManager->IsLastEnemyInNormalWave = true;
+        GameplayManager::Instance().endlessModeManager->IsLastEnemyInNormalWave = true;
     else
         GameData::Instance().IsLastEnemyInBattle = true;
 }
 
 void SpawnEnemy::ShowNextWave(int wave) {
-    GameplayManager& manager = *GameplayManager::Instance;
+    GameplayManager& manager = GameplayManager::Instance();
     if (IsTournament())
         wave = manager.endlessModeManager->WaveAfter(wave);
     else if (++wave >= GameData::Instance().TotalWave)

@@ -11,6 +11,7 @@
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
 #include "battle/IncomingWavePopup.h"
+#include "battle/Lessons.h"
 #include "battle/UIRootController.h"
 #include "data/Enemies.h"
 #include "data/MapRules.h"
@@ -19,7 +20,6 @@
 #include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
-#include "screens/tutorial/BattleTutorial.h"
 #include "towers/barracks/SpawnAlly.h"
 #include "towers/ui/NewTowerPopup.h"
 
@@ -69,7 +69,7 @@ void InMapStartWaveButton::OnFrame() {
 }
 
 void InMapStartWaveButton::OnClickAvailable() {
-    InMapStartWaveButtonsManager& manager = *InMapStartWaveButtonsManager::Instance;
+    InMapStartWaveButtonsManager& manager = InMapStartWaveButtonsManager::Instance();
     manager.DisableConfirmAllButton();
     GameplayButtonController::OnClickAvailable();
     Preview().Init(transform().LocalPosition(), RectTransform::Of(object())->Size());
@@ -77,7 +77,7 @@ void InMapStartWaveButton::OnClickAvailable() {
 }
 
 void InMapStartWaveButton::OnConfirm() {
-    InMapStartWaveButtonsManager& manager = *InMapStartWaveButtonsManager::Instance;
+    InMapStartWaveButtonsManager& manager = InMapStartWaveButtonsManager::Instance();
     manager.CallWave(*this);
     manager.onConfirmCallEnemyButtonEvents.Dispatch();
 }
@@ -85,7 +85,7 @@ void InMapStartWaveButton::OnConfirm() {
 // --- all buttons ------------------------------------------------------------------------------------------------
 
 void InMapStartWaveButtonsManager::OnStart() {
-    if (GameplayTutorialManager::BringsInterface()) HideListButtonHolder();
+    if (Lessons::AreBringingInterface()) HideListButtonHolder();
 }
 
 void InMapStartWaveButtonsManager::InitListButtons() {
@@ -134,7 +134,7 @@ void InMapStartWaveButtonsManager::DisableConfirmAllButton() {
 void InMapStartWaveButtonsManager::OnFrame() {
     if (!isCounting || ModeManager::Instance().gameMode == GameMode::DailyTrialMode) return;
     if (countTime == 0) {
-        GameplayManager::Instance->StartWave();
+        GameplayManager::Instance().StartWave();
         return BattleReports::WaveCalled(false);
     }
     CountDown(countTime, Clock::DeltaTime());
@@ -146,7 +146,7 @@ void InMapStartWaveButtonsManager::OnFrame() {
 
 void InMapStartWaveButtonsManager::CallWave(const InMapStartWaveButton& button) {
     BonusMoney(button.transform().Position());
-    GameplayManager::Instance->StartWave();
+    GameplayManager::Instance().StartWave();
     SpawnAlly::Instance().RestoreHealthForAllAllies();
     GameplayUIHeroManager::Instance().RestoreAllCooldownSkill();
     UISoundManager::Instance().PlayCallEnemy();
@@ -161,7 +161,7 @@ void InMapStartWaveButtonsManager::BonusMoney(const Vector3& place) {
     if (ModeManager::Instance().gameMode == GameMode::DailyTrialMode) {
         const MapRuleParameter& rules = MapRuleParameter::Instance();
         battle.IncreaseMoney(rules.GetGoldBonusForCallEnemy(battle.CurrentWave));
-        GameplayManager::Instance->gameLogicController->IncreaseHealth(
+        GameplayManager::Instance().gameLogicController->IncreaseHealth(
             rules.GetHealthBonusForCallEnemy(battle.CurrentWave));
     }
     if (ModeManager::Instance().gameMode != GameMode::CampaignMode) return;
@@ -183,7 +183,7 @@ void BonusMoneyAnimController::Return() { Pool::GiveBack(object()); }
 COMPONENT(InMapStartWaveButton, GameplayButtonController) {
     FIELDS(imageCooldown, indicator, flyEnemiesImage);
 }
-static InMapStartWaveButtonsManager& Manager() { return *InMapStartWaveButtonsManager::Instance; }
+static InMapStartWaveButtonsManager& Manager() { return InMapStartWaveButtonsManager::Instance(); }
 
 COMPONENT(InMapStartWaveButtonsManager) {
     Single<&Manager>();

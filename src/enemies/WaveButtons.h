@@ -29,10 +29,8 @@ private:
 };
 
 // Shows the buttons where the next wave will come in, and calls it when their time is up.
-class InMapStartWaveButtonsManager : public CustomComponent {
+class InMapStartWaveButtonsManager : public SingletonComponent<InMapStartWaveButtonsManager> {
 public:
-    static inline Ref<InMapStartWaveButtonsManager> Instance;
-
     OrderedEventDispatcher onClickCallEnemyButtonEvents, onConfirmCallEnemyButtonEvents;
     Ref<SceneObject> buttonTemplate, bonusMoneyTemplate;
     Ref<Transform> listButtonHolder;
@@ -50,7 +48,6 @@ public:
     void HideListButtonHolder() { listButtonHolder->object().SetActive(false); }
 
 protected:
-    void OnCreate() override { Instance = this; }
     void OnStart() override;
     void OnFrame() override;
 

@@ -4,6 +4,7 @@
 #include "app/GameTools.h"
 #include "app/UISoundManager.h"
 #include "battle/GameData.h"
+#include "battle/Lessons.h"
 #include "data/Texts.h"
 #include "data/UnitAbilitiesRanking.h"
 #include "heroes/HeroControllers.h"
@@ -12,7 +13,6 @@
 #include "runtime/base/Format.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/ui/Control.h"
-#include "screens/tutorial/BattleTutorial.h"
 #include "towers/barracks/SpawnAlly.h"
 
 namespace varnholt {
@@ -20,7 +20,7 @@ namespace varnholt {
 constexpr Color kReady, kResting{0.6f, 0.56f, 0.62f};
 
 static HeroModel* HeroOf(int heroID) {
-    const HeroesManager* heroes = HeroesManager::Instance;
+    const HeroesManager* heroes = HeroesManager::Existing();
     return heroes ? heroes->GetHero(heroID) : nullptr;
 }
 
@@ -81,12 +81,8 @@ void SelectHero::Init(int id) {
     ShowPicture("Gameplay-HeroIcon/mini_icon_hero_" + std::to_string(id));
     heroSpawnTime = HeroOf(id)->GetDieDuration();
     ViewEnable();
-    GameEventCenter& events = GameEventCenter::Instance();
-    const int subscriber = GameTools::GetUniqueId();
-    events.Subscribe(GameEventType::OnSelectHero,
-                     SelectCharacterSubscriberData(subscriber, *this, &SelectHero::HandleSelectingHero));
-    events.Subscribe(GameEventType::OnClickButton,
-                     ClickButtonSubscriberData(subscriber, *this, &SelectHero::OnAButtonClicked));
+    Subscribe(GameEventType::OnSelectHero, *this, &SelectHero::HandleSelectingHero);
+    Subscribe(GameEventType::OnClickButton, *this, &SelectHero::OnAButtonClicked);
 }
 
 void SelectHero::OnClick() {
@@ -99,12 +95,12 @@ void SelectHero::OnClick() {
 void SelectHero::HandleSelectingHero(int id) {
     if (id != heroID) return;
     UISoundManager::Instance().PlayClick();
-    HeroesManager& heroes = *HeroesManager::Instance;
+    HeroesManager& heroes = HeroesManager::Instance();
     heroes.heroIDChoosing == heroID ? heroes.UnChooseHero(heroID) : heroes.ChooseHero(heroID);
 }
 
 void SelectHero::OnAButtonClicked(const ClickedObjectData* clickedObjData) {
-    HeroesManager& heroes = *HeroesManager::Instance;
+    HeroesManager& heroes = HeroesManager::Instance();
     if (clickedObjData->clickedObjType != ClickedObjectType::HeroIconBtn && heroes.heroIDChoosing == heroID)
         heroes.UnChooseHero(heroID);
 }
@@ -127,9 +123,7 @@ void SelectHeroSkill::Init(int id) {
     cooldownTime = SpawnAlly::Instance().GetHeroSkillCooldownTime(id);
     useTypeValue = SpawnAlly::Instance().GetHeroSkillUseType(id);
     ViewEnable();
-    GameEventCenter::Instance().Subscribe(
-        GameEventType::OnClickButton,
-        ClickButtonSubscriberData(GameTools::GetUniqueId(), *this, &SelectHeroSkill::HandleButtonClicked));
+    Subscribe(GameEventType::OnClickButton, *this, &SelectHeroSkill::HandleButtonClicked);
 }
 
 void SelectHeroSkill::OnClick() {
@@ -139,7 +133,7 @@ void SelectHeroSkill::OnClick() {
 }
 
 void SelectHeroSkill::HandleButtonClicked(const ClickedObjectData* clickedObjData) {
-    HeroesManager& heroes = *HeroesManager::Instance;
+    HeroesManager& heroes = HeroesManager::Instance();
     const bool isMine =
         clickedObjData->clickedObjType == ClickedObjectType::HeroSkillBtn && clickedObjData->id == heroID;
     if (heroes.heroSkillIDChoosing == heroID)
@@ -172,12 +166,12 @@ void SelectHeroSkill::ViewEnableImmediately() {
 // --- the bar ----------------------------------------------------------------------------------------------
 
 void GameplayUIHeroManager::OnStart() {
-    HeroesManager& heroes = *HeroesManager::Instance;
+    HeroesManager& heroes = HeroesManager::Instance();
     heroes.onChooseHero.Add(*this, &GameplayUIHeroManager::Instance_onChooseHero);
     heroes.onUnChooseHero.Add(*this, &GameplayUIHeroManager::Instance_onUnChooseHero);
     heroes.onChooseHeroSkill.Add(*this, &GameplayUIHeroManager::Instance_onChooseHeroSkill);
     heroes.onUnChooseHeroSkill.Add(*this, &GameplayUIHeroManager::Instance_onUnChooseHeroSkill);
-    if (GameplayTutorialManager::BringsInterface()) DisableHeroUI();
+    if (Lessons::AreBringingInterface()) DisableHeroUI();
 }
 
 template <class Button>
@@ -207,7 +201,7 @@ void GameplayUIHeroManager::UpdateHeroHealthBarStatus(int heroID, int currentHea
 }
 
 void GameplayUIHeroManager::DisableHeroesUI(int heroID) {
-    HeroesManager& heroes = *HeroesManager::Instance;
+    HeroesManager& heroes = HeroesManager::Instance();
     if (heroes.heroSkillIDChoosing == heroID) heroes.UnChooseHeroSkill(heroID);
     if (SelectHero* button = Find(listSelectHeroButton, heroID)) button->DoCooldown();
     if (SelectHeroSkill* button = Find(listSelectHeroSkillButton, heroID)) button->ViewDisableImmediately();

@@ -181,7 +181,7 @@ void HeroMovementController::Initialize() {
 }
 
 void HeroMovementController::OnStart() {
-    HeroesManager::Instance->onHeroMoveToAssignedPosition.Add(
+    HeroesManager::Instance().onHeroMoveToAssignedPosition.Add(
         *this, &HeroMovementController::Instance_onHeroMoveToAssignedPosition);
 }
 
@@ -200,7 +200,7 @@ void HeroMovementController::Instance_onHeroMoveToAssignedPosition(int heroID, V
     if (heroModel->IsAlive)
         heroModel->unitSoundController->PlayStartMove();
     else
-        HeroesManager::Instance->UnChooseHero(heroID);
+        HeroesManager::Instance().UnChooseHero(heroID);
 }
 
 void HeroMovementController::OnBuffValueChanged(std::string_view buffKey, bool) {

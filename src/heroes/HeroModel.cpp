@@ -39,7 +39,7 @@ void HeroModel::OnCreate() {
 
 // It comes into the battle, once.
 void HeroModel::OnStart() {
-    HeroesManager& heroes = *HeroesManager::Instance;
+    HeroesManager& heroes = HeroesManager::Instance();
     if (!IsPet()) heroes.AddToList(heroID, *this);
     ReloadData();
     if (!IsPet() || GameTools::IsPetHavingAtkState(*this))

@@ -73,6 +73,7 @@ public:
     float GetMeleeRange() const override;
     float GetAttackRangeMin() const override;
     float GetSpeed() const override;
+    bool IsHero() const override { return true; }
     bool IsRanger() const override { return OriginalParameter.attack_range_max > 100; }
     IAnimationController* GetAnimationController() const override;
     void DoRangeAttack() override;

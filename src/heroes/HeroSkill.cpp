@@ -41,7 +41,7 @@ void PlayerSkill::Init(HeroModel& hero) {
 }
 
 void PlayerSkill::Attach() {
-    HeroesManager::Instance->onCastHeroSkillToAssignedPosition.Add(
+    HeroesManager::Instance().onCastHeroSkillToAssignedPosition.Add(
         *this, &PlayerSkill::Instance_onCastHeroSkillToAssignedPosition);
 }
 

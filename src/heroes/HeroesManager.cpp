@@ -4,7 +4,6 @@
 #include "heroes/HeroModel.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
-#include "screens/tutorial/BattleTutorial.h"
 
 namespace varnholt {
 
@@ -21,7 +20,6 @@ HeroModel* HeroesManager::GetHero(int heroId) const {
 void HeroesManager::ChooseHero(int heroID) {
     heroIDChoosing = heroID;
     onChooseHero(heroID);
-    GameplayTutorialManager::HeroIsChosen();
 }
 
 void HeroesManager::UnChooseHero(int heroID) {

@@ -9,10 +9,8 @@ class HeroModel;
 
 // The battle's heroes and the player's orders to them. A hero or a hero's skill is chosen first; the next tap
 // on the map says where.
-class HeroesManager : public CustomComponent {
+class HeroesManager : public SingletonComponent<HeroesManager> {
 public:
-    static inline Ref<HeroesManager> Instance;
-
     Event<int> onChooseHero, onUnChooseHero, onChooseHeroSkill, onUnChooseHeroSkill;  // with the hero's id
     Event<int, Vector2> onHeroMoveToAssignedPosition, onCastHeroSkillToAssignedPosition;
     int heroIDChoosing = -1, heroSkillIDChoosing = -1;  // -1: none
@@ -31,9 +29,6 @@ public:
 
     // Shares the battle's experience among its heroes, more or less evenly.
     void CalculateExp();
-
-protected:
-    void OnCreate() override { Instance = this; }
 
 private:
     struct Entry {

@@ -67,9 +67,7 @@ void ReadWriteDataUserProfile::SaveLastTimeBackup() {
 }
 
 void ReadWriteDataUserProfile::OnStart() {
-    GameEventCenter::Instance().Subscribe(
-        GameEventType::OnTournamentTierUp,
-        SimpleSubscriberData(GameTools::GetUniqueId(), *this, &ReadWriteDataUserProfile::OnLeagueChange));
+    Subscribe(GameEventType::OnTournamentTierUp, *this, &ReadWriteDataUserProfile::OnLeagueChange);
     Log::Info("+++subscribe league");
 }
 void ReadWriteDataUserProfile::OnLeagueChange() {

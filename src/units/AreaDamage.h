@@ -3,8 +3,8 @@
 #pragma once
 
 #include "app/CustomComponent.h"
-#include "enemies/EnemyEffects.h"
 #include "units/CommonAttackDamage.h"
+#include "units/DamageFXType.h"
 
 namespace varnholt {
 

@@ -68,6 +68,8 @@ public:
     virtual int GetIgnoreArmorChance() const { return 0; }
     virtual float GetSpeed() const { return 0; }  // px a second
     virtual bool IsRanger() const { return false; }
+    virtual bool IsHero() const { return false; }     // or his pet
+    virtual bool IsSoldier() const { return false; }  // or a helper that somebody called
 
     virtual IAnimationController* GetAnimationController() const { return nullptr; }
     virtual void DoRangeAttack() {}

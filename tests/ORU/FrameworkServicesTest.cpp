@@ -65,7 +65,7 @@ public:
     void Initialize() { ++rounds; }
     DESCRIBED_RECORD();
 };
-RECORD(Prices) { Field("bread", &Self::bread); }
+RECORD(Prices) { FIELDS(bread); }
 
 }  // namespace
 

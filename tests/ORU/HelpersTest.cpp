@@ -35,7 +35,7 @@ protected:
     void SetContent() override { Text().text += "|"; }
 };
 
-COMPONENT(Herb) { Field("key", &Self::key); }
+COMPONENT(Herb) { FIELDS(key); }
 COMPONENT(Tree, Herb) {}
 COMPONENT(Tally, UI::TextContentSetter) {}
 

@@ -21,7 +21,7 @@ public:
         ++heard;
     }
 };
-COMPONENT(Sail) { Field("width", &Self::width); }
+COMPONENT(Sail) { FIELDS(width); }
 
 struct ParametersTableTest : RuntimeTest {
     SceneObject& ship = SceneObject::Copy(Template::FromText("ship", R"({

@@ -1,3 +1,3 @@
 #include "ORU/Stage.h"
 
-COMPONENT(Gong) { Call("Ring", &Self::Ring); }
+COMPONENT(Gong) { CALLS(Ring); }

@@ -36,7 +36,7 @@ class WordListener : public Component {
 public:
     void Hear(std::string word) { heard += word + " "; }
 };
-COMPONENT(WordListener) { Call("Hear", &Self::Hear); }
+COMPONENT(WordListener) { CALLS(Hear); }
 
 class Popups : public testing::Test {
 protected:

@@ -68,7 +68,7 @@ TEST_F(BattleTest, AWonOneOpensTheNextMapAndKeepsStarsAndGems) {
 // Enemies that take several lives at once, and lives that come back.
 TEST_F(BattleTest, IsLostWithTheLastLife) {
     Begin(0);
-    GameLogicController& rules = *GameplayManager::Instance->gameLogicController;
+    GameLogicController& rules = *GameplayManager::Instance().gameLogicController;
     Battle().CurrentHealth = 2;
     rules.IncreaseHealth(3);
     rules.DecreaseHealth(4);

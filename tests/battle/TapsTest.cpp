@@ -21,7 +21,7 @@ protected:
         GameEventCenter::Instance().Subscribe(
             GameEventType::OnSelectEnemy,
             SelectCharacterSubscriberData(listener, [this](int id) { selected.push_back(id); }));
-        InputFilterManager::Instance->onClickBuildRegion.Add([this] { ++spots; });
+        InputFilterManager::Instance().onClickBuildRegion.Add([this] { ++spots; });
     }
     // Across the middle of the screen.
     static void Drag(Vector2 way, int times) {
@@ -74,7 +74,7 @@ TEST_F(TapsTest, ReachWhatStandsThere) {
 // On the second map a bridge carries the road over a river.
 TEST_F(TapsTest, SayWhereAHeroActs) {
     Begin(1);
-    HeroesManager& heroes = *HeroesManager::Instance;
+    HeroesManager& heroes = HeroesManager::Instance();
     std::vector<int> casts;
     heroes.onCastHeroSkillToAssignedPosition.Add([&](int hero, Vector2) { casts.push_back(hero); });
     const Vector2 water{0.3f, 3.2f}, bridge{0.3f, 1.5f}, grass{-3, -0.3f};

@@ -13,10 +13,7 @@ public:
     ItemConfig items;
 };
 
-COMPONENT(Holder) {
-    Field("days", &Self::days);
-    Field("items", &Self::items);
-}
+COMPONENT(Holder) { FIELDS(days, items); }
 
 class Sheets : public TablesTest {};
 

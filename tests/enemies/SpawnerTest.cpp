@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "battle/EndlessMode.h"
 #include "battle/Fixture.h"
 #include "battle/GameplayManager.h"
 #include "data/MapRules.h"
-#include "enemies/EndlessMode.h"
 #include "enemies/SpawnEnemy.h"
 
 using namespace varnholt;
@@ -12,7 +12,7 @@ namespace {
 
 class SpawnerTest : public BattleTest {
 protected:
-    static InMapStartWaveButtonsManager& Buttons() { return *InMapStartWaveButtonsManager::Instance; }
+    static InMapStartWaveButtonsManager& Buttons() { return InMapStartWaveButtonsManager::Instance(); }
     static bool CanCall() { return SceneObject::FindFirst<InMapStartWaveButton>(); }
     static void WaitForButtons() {
         for (int i = 0; i < 1000 && !CanCall(); ++i) Pass(0.1f, 0.05f);
@@ -72,7 +72,7 @@ TEST_F(SpawnerTest, OneTapOnlyShowsWhoComes) {
 // The last wave of the sixth map: others first, then Old Grudge.
 TEST_F(SpawnerTest, ABossWaitsUntilHeIsAlone) {
     Begin(5);
-    GameplayManager::Instance->SetCustomWaveForTest(Battle().TotalWave);
+    GameplayManager::Instance().SetCustomWaveForTest(Battle().TotalWave);
     CallWave();
     const auto isBossThere = [] {
         for (const EnemyModel* enemy : Battle().ListActiveEnemy)
@@ -108,8 +108,8 @@ TEST_F(SpawnerTest, ATournamentNeverEnds) {
     Begin(0);
     for (int i = 0; i < 100 && Battle().TotalWave == 0; ++i) Pass(0.1f);
     Battle().CurrentHealth = 1'000'000;
-    EndlessModeManager& endless = *GameplayManager::Instance->endlessModeManager;
-    for (int call = 0; call < 12; ++call) GameplayManager::Instance->StartWave();
+    EndlessModeManager& endless = *GameplayManager::Instance().endlessModeManager;
+    for (int call = 0; call < 12; ++call) GameplayManager::Instance().StartWave();
     EXPECT_EQ(endless.LoopAmount, 0);
     for (int second = 0; second < 60 && !endless.IsLastEnemyInNormalWave; ++second) {
         Pass(1, 0.1f);
@@ -119,7 +119,7 @@ TEST_F(SpawnerTest, ATournamentNeverEnds) {
     std::string course;
     for (int call = 0; call < 8; ++call) {
         course += std::to_string(endless.CurrentWaveEndless()) + " ";
-        GameplayManager::Instance->StartWave();
+        GameplayManager::Instance().StartWave();
         course += "at " + std::to_string(endless.LoopAmount) + ", ";
     }
     EXPECT_EQ(course, "6 at 1, 7 at 1, 8 at 1, 9 at 1, 10 at 1, 11 at 2, 6 at 2, 7 at 2, ");

@@ -25,7 +25,7 @@ protected:
         Begin(1, heroes);
         Pass(0.1f);
     }
-    static HeroesManager& Heroes() { return *HeroesManager::Instance; }
+    static HeroesManager& Heroes() { return HeroesManager::Instance(); }
     static HeroModel& Hero(int id) {
         const Ref<HeroModel> hero = Heroes().GetHero(id);
         return *hero;

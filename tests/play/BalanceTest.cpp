@@ -32,17 +32,19 @@ protected:
 
     // What a player has who comes to the map for the first time.
     static std::vector<int> Prepare(int map) {
-        static constexpr int heroLevels[kMaps] = {0, 1, 2, 2, 3, 3};
-        static constexpr int upgrades[kMaps] = {-1, -1, 0, 0, 0, 1};
+        static constexpr std::array<int, 18> heroLevels[] = {
+            {0, 0, 0, 0, 0, 1, 3, 4, 5, 5, 6, 7, 8, 9, 9, 9, 9, 9},   // of Pip
+            {0, 0, 1, 2, 2, 3, 4, 4, 5, 5, 6, 6, 7, 8, 8, 8, 9, 9},   // Wren
+            {0, 1, 1, 2, 3, 3, 4, 5, 5, 6, 6, 7, 7, 8, 8, 9, 9, 9}};  // and Humbert
+        const int upgrades = map < 2 ? -1 : map < 5 ? 0 : map < 9 ? 1 : map < 14 ? 2 : 3;
         const std::vector<int> owned = map == 0  ? std::vector{2}
                                        : map < 4 ? std::vector{2, 1}
                                                  : std::vector{2, 1, 0};
         for (const int hero : owned) {
             if (hero != 2) ReadWriteDataHero::Instance().UnlockHero(hero);
-            ReadWriteDataHero::Instance().LevelUpTo(hero, heroLevels[map]);
+            ReadWriteDataHero::Instance().LevelUpTo(hero, heroLevels[hero].at(size_t(map)));
         }
-        for (int tower = 0; tower < 4; ++tower)
-            ReadWriteDataGlobalUpgrade::Instance().Save(tower, upgrades[map]);
+        for (int tower = 0; tower < 4; ++tower) ReadWriteDataGlobalUpgrade::Instance().Save(tower, upgrades);
         return owned;
     }
 

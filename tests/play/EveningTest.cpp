@@ -103,7 +103,7 @@ TEST_F(Evening, ANewPlayerWinsAndFindsItAllAgainTheNextDay) {
         player.Tap(640, 660);
         player.Arrive("Gameplay");
         EXPECT_EQ(GameData::Instance().MapID(), 1);
-        EXPECT_TRUE(HeroesManager::Instance->GetHero(1));
+        EXPECT_TRUE(HeroesManager::Instance().GetHero(1));
     });
 }
 
@@ -145,7 +145,7 @@ TEST_F(Evening, TowersAreSoldSoldiersSentAndTheHeroCooks) {
         EXPECT_EQ(battle.Money, gold + 40);
         EXPECT_TRUE(battle.ListActiveTower.empty());
 
-        const Transform& hero = HeroesManager::Instance->GetHero(2)->transform();
+        const Transform& hero = HeroesManager::Instance().GetHero(2)->transform();
         player.Tap(106, 656);
         player.Tap(road, 9);
         EXPECT_LT((Vector2(hero.Position()) - road).Length(), 0.3f);

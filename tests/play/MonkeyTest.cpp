@@ -172,7 +172,7 @@ protected:
     }
 
     void CheckTime() {
-        const GameplayManager* battle = GameplayManager::Instance;
+        const GameplayManager* battle = GameplayManager::Existing();
         const float chosen = battle ? battle->gameSpeedController->GameSpeed() : 1;
         const float right = battle && GameData::Instance().IsPause ? 0.001f : chosen;
         if (Clock::Scale() != right)

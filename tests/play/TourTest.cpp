@@ -243,7 +243,8 @@ TEST_F(Tour, OfABattle) {
     Show("hero-fights");
     player.Tap(196, 662);
     Show("skill-chosen");
-    player.Tap(Vector2(HeroesManager::Instance->GetHero(2)->transform().Position()) + Vector2{0.5f, 0}, 0.7f);
+    player.Tap(Vector2(HeroesManager::Instance().GetHero(2)->transform().Position()) + Vector2{0.5f, 0},
+               0.7f);
     Show("skill");
 
     TapAndShow("pause", "Canvas/Hud/Top/Pause", 0.8f);
@@ -256,7 +257,7 @@ TEST_F(Tour, OfABossAndADefeat) {
     Fight({});
     GameData& battle = GameData::Instance();
     const auto isBoss = [](const EnemyModel* enemy) { return enemy->OriginalParameter.isBoss; };
-    GameplayManager::Instance->SetCustomWaveForTest(battle.TotalWave - 1);
+    GameplayManager::Instance().SetCustomWaveForTest(battle.TotalWave - 1);
     for (int i = 0; i < 200 && std::ranges::none_of(battle.ListActiveEnemy, isBoss); ++i) {
         player.CallWave();
         player.Wait(0.5f);

@@ -30,17 +30,15 @@ protected:
 };
 
 COMPONENT(Walker) {
-    Field("word", &Self::word);
-    Field("friendly", &Self::friendly);
-    Field("greet", &Self::greet);
-    Call("Say", &Self::Say);
+    FIELDS(word, friendly, greet);
+    CALLS(Say);
 }
 
 class Bell : public Component {
 public:
     EventList ring;
 };
-COMPONENT(Bell) { Field("ring", &Self::ring); }
+COMPONENT(Bell) { FIELDS(ring); }
 
 }  // namespace
 

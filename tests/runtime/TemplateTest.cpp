@@ -21,10 +21,7 @@ struct Wage {
     Ref<SceneObject> chest;
     DESCRIBED_RECORD();
 };
-RECORD(Wage) {
-    Field("gold", &Self::gold);
-    Field("chest", &Self::chest);
-}
+RECORD(Wage) { FIELDS(gold, chest); }
 
 class Soldier : public Component {
 public:
@@ -43,18 +40,8 @@ public:
     void Rest() { number = 0; }
 };
 COMPONENT(Soldier) {
-    Field("number", &Self::number);
-    Field("speed", &Self::speed);
-    Field("brave", &Self::brave);
-    Field("word", &Self::word);
-    Field("color", &Self::color);
-    Field("place", &Self::place);
-    Field("mood", &Self::mood);
-    Field("friendly", &Self::friendly);
-    Field("wages", &Self::wages);
-    Field("greet", &Self::greet);
-    Call("Step", &Self::Step);
-    Call("Rest", &Self::Rest);
+    FIELDS(number, speed, brave, word, color, place, mood, friendly, wages, greet);
+    CALLS(Step, Rest);
 }
 
 struct TemplateTest : RuntimeTest {
@@ -145,6 +132,26 @@ TEST_F(TemplateTest, FilesExtendOneAnother) {
     EXPECT_EQ(Logged(), "");
 }
 
+TEST_F(TemplateTest, AListReplacesTheInheritedOneOrJoinsIt) {
+    Write("polite",
+          R"-({"needs": ["last"],
+               "components": {"Soldier": {"greet": ["Soldier.Step(1)", "${last}"]}}})-");
+    constexpr const char* cases[] = {R"-("+greet": "Soldier.Step(40)")-",
+                                     R"-("+greet": ["Soldier.Step(20)", "Soldier.Step(20)"])-",
+                                     R"-("greet": "Soldier.Step(51)")-"};
+    for (size_t i = 0; i < std::size(cases); ++i) {
+        const std::string name = "proud" + std::to_string(i);
+        Write(name, R"-({"extends": "polite",
+                         "values": {"last": ["Soldier.Step(4)", "Soldier.Step(6)"]},
+                         "components": {"Soldier": {)-" +
+                        std::string(cases[i]) + "}}}");
+        Soldier& soldier = *SceneObject::Copy(Template::Load(name)).GetComponent<Soldier>();
+        soldier.greet.Invoke();
+        EXPECT_EQ(soldier.number, 51) << cases[i];
+    }
+    EXPECT_EQ(Logged(), "");
+}
+
 TEST_F(TemplateTest, WrongFilesAreNamedAndTheGameGoesOn) {
     const struct {
         const char* path;
@@ -152,7 +159,8 @@ TEST_F(TemplateTest, WrongFilesAreNamedAndTheGameGoesOn) {
         const char* fault;
     } cases[] = {
         {"bad/comma", "{\"tag\": \"a\"\n \"layer\": \"b\"}",
-         "bad/comma.json: parse error at line 2, column 8: syntax error while parsing object - unexpected "
+         "bad/comma.json: parse error at line 2, column 8: syntax error while parsing object - "
+         "unexpected "
          "string literal; "
          "expected '}'"},
         {"bad/twice", R"({"tag": "a", "tag": "b", "children": {}})",

@@ -175,7 +175,7 @@ TEST_F(TutorialTest, LeadThroughTheFirstBattle) {
     const Vector2 road = Vector2(Find("Canvas/Lessons/Lesson/Road").Position());
     tap("Canvas/Lessons/Lesson/Road");
     Pass(8);
-    EXPECT_LT((Vector2(HeroesManager::Instance->GetHero(2)->transform().Position()) - road).Length(), 0.1f);
+    EXPECT_LT((Vector2(HeroesManager::Instance().GetHero(2)->transform().Position()) - road).Length(), 0.1f);
     ASSERT_TRUE(CallWave());
     EXPECT_TRUE(Battle().IsGameStart);
     EXPECT_FALSE(IsPassed(Store::TUTORIAL_ID_BUILD_TOWER)) << "one lesson is left";

@@ -16,7 +16,7 @@ public:
     void OnReturnPool() override { told += word + (object().IsActive() ? "! " : "3 "); }
 };
 
-COMPONENT(Teller) { Field("word", &Self::word); }
+COMPONENT(Teller) { FIELDS(word); }
 
 struct TowerModels : Towers {
     TowerModels() { told.clear(); }

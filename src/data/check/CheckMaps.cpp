@@ -8,9 +8,9 @@
 #include "data/DailyTrials.h"
 #include "data/Enemies.h"
 #include "data/LuckyChests.h"
+#include "data/MapLayout.h"
 #include "data/MapRules.h"
 #include "data/Waves.h"
-#include "runtime/animation/MapData.h"
 
 namespace varnholt::Checking {
 
@@ -95,9 +95,9 @@ static Script CheckScript(const std::string& path, const std::vector<MapGate>* g
     return script;
 }
 
-static const MapData* FindMap(int id) {
+static const MapLayout* FindMap(int id) {
     try {
-        return &MapData::Load(id);
+        return &MapLayout::Load(id);
     } catch (const DataError& error) {
         Fault("map " + std::to_string(id), error.what());
         return nullptr;
@@ -156,7 +156,7 @@ static void CheckRule(const Row<CampaignMap>& rule, const CampaignMap* before) {
 // Answers who comes.
 static std::set<int> CheckCampaignMap(int id) {
     const std::string path = "Parameters/MapCampaign/map_" + std::to_string(id);
-    const MapData* map = FindMap(id);
+    const MapLayout* map = FindMap(id);
     const std::set<int> enemies = CheckScript(path, map ? &map->gates : nullptr).enemies;
     const bool hasPlace = map && std::any_of(map->markers.begin(), map->markers.end(),
                                              [](const MapThing& marker) { return marker.name == "boss"; });
@@ -234,7 +234,7 @@ static void CheckTrials() {
             Fault(day, &DailyTrialParam::input_hero_id_slot_0, "no offer exists for this hero");
         if (day.day == kLastDay && *std::min_element(heroes, heroes + 3) < 0)
             Fault(day, &DailyTrialParam::input_hero_id_slot_2, "the last day lends three heroes");
-        const MapData* map = FindMap(day.map_id);
+        const MapLayout* map = FindMap(day.map_id);
         const std::string script = "Parameters/MapDailyTrial/map_daily_" + std::to_string(day.day);
         const int waves = CheckScript(script, map ? &map->gates : nullptr, kWaves).waves;
         if (waves != kWaves) Fault(script + ".csv", "needs nine waves");
@@ -261,7 +261,7 @@ static void CheckCups() {
             if (season.Of(tower) < -1 || season.Of(tower) > 4)
                 Fault(season.place + ", column tower_" + std::to_string(tower) + "_level",
                       "goes from -1 to 4");
-        const MapData* map = FindMap(kLayouts[i]);
+        const MapLayout* map = FindMap(kLayouts[i]);
         const Script script =
             CheckScript("Parameters/MapTournament/map_tournament_" + std::to_string(season.mapID),
                         map ? &map->gates : nullptr);

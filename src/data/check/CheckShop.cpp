@@ -12,8 +12,7 @@
 
 namespace varnholt::Checking {
 
-static constexpr double kGemRate =
-    23.99 / 3200;  // money for one gem in the biggest pack: discounts count against it
+static constexpr double kGemRate = 0.01;  // the price of one gem: 4.99 costs 499 gems
 
 static std::vector<int> ItemPrices() {
     std::vector<int> prices;

@@ -16,7 +16,6 @@
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/time/Tween.h"
-#include "towers/barracks/AllyModel.h"
 #include "units/Effects.h"
 #include "units/Targeting.h"
 
@@ -144,13 +143,12 @@ Routine LogicEnemyBossW3::MoveCloseToGoal() {
     Teleport(0.35f, 0.65f);
 }
 
-static bool IsSoldier(const CharacterModel* unit) { return dynamic_cast<const AllyModel*>(unit); }
-
 Routine LogicEnemyBossW3::TurnAndSummonEnemies() {
     constexpr int kTurnChance = 70;
     constexpr float kTransform = 0.8f, kAfterwards = 1;
     --summonRoutineCountdown;
-    if (Random::Percent(kTurnChance) && std::ranges::any_of(GameData::Instance().ListActiveAlly, IsSoldier)) {
+    if (Random::Percent(kTurnChance) &&
+        std::ranges::any_of(GameData::Instance().ListActiveAlly, &CharacterModel::IsSoldier)) {
         enemyModel->enemyAnimationController->ToSpecialAttackState();
         co_await Seconds{kCast};
         const std::vector<Vector3> places = TakeSoldiers();
@@ -171,7 +169,7 @@ std::vector<Vector3> LogicEnemyBossW3::TakeSoldiers() {
     std::vector<Vector3> places;
     const std::vector<CharacterModel*> units = GameData::Instance().ListActiveAlly;
     for (CharacterModel* unit : units | std::views::reverse) {
-        if (!IsSoldier(unit)) continue;
+        if (!unit->IsSoldier()) continue;
         places.push_back(unit->transform().Position());
         unit->Dead();
         unit->ReturnPool(0);

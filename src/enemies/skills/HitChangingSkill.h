@@ -1,7 +1,6 @@
 #pragma once
 
 #include "app/GameEventCenter.h"
-#include "app/GameTools.h"
 #include "enemies/EnemyModel.h"
 
 namespace varnholt {
@@ -9,15 +8,13 @@ namespace varnholt {
 // Some hits harm its enemy more than others, or not at all: it hears of each before it counts and may change it.
 class HitChangingSkill : public EnemyController {
 public:
-    void Initialize() override { subscribeId = GameTools::GetUniqueId(); }
     void OnReturnPool() override { GameEventCenter::Instance().Unsubscribe(subscribeId); }
 
 protected:
     // For this life. `change` is told of the hits on all enemies.
     template <class T>
     void Listen(GameEventType moment, void (T::*change)(CommonAttackDamage*)) {
-        GameEventCenter::Instance().Subscribe(
-            moment, DamageInfoSubscriberData(subscribeId, static_cast<T&>(*this), change));
+        subscribeId = Subscribe(moment, static_cast<T&>(*this), change);
     }
     bool IsOnThisEnemy(const CommonAttackDamage& damage) const {
         return damage.targetInstanceId == enemyModel->object().InstanceId();

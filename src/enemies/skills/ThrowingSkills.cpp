@@ -1,11 +1,9 @@
 #include "enemies/skills/ThrowingSkills.h"
 
-#include "heroes/HeroModel.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
 #include "runtime/time/Tween.h"
-#include "towers/barracks/AllyModel.h"
 #include "units/Effects.h"
 #include "units/Targeting.h"
 
@@ -16,7 +14,7 @@ constexpr float kWindUp = 0.4f;  // seconds until it leaves the hand
 static bool Everybody(const CharacterModel&) { return true; }
 
 static float PreferSoldiers(const CharacterModel& unit, const EnemyModel&) {
-    return dynamic_cast<const AllyModel*>(&unit) ? 7 : 0;
+    return unit.IsSoldier() ? 7 : 0;
 }
 
 static bool IsFromSecondBranchOf(int tower, const CommonAttackDamage& damage) {
@@ -141,7 +139,7 @@ Routine LogicEnemySkill23::Throw(Ref<CharacterModel> target) {
 
 void LogicEnemySkill23::Strike(CharacterModel& unit) const {
     const Enemy& row = enemyModel->OriginalParameter;
-    if (dynamic_cast<const HeroModel*>(&unit)) {
+    if (unit.IsHero()) {
         const int amount = Random::Range(row.attack_magic_min, row.attack_magic_max);
         return unit.ProcessDamage(DamageType::Magic, {.magicDamage = amount});
     }

@@ -1,12 +1,10 @@
 // Sir Humbert Pott, knighted for his stew.
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
-#include "heroes/HeroesManager.h"
 #include "heroes/HeroSkill.h"
 #include "runtime/animation/FigureRenderer.h"
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
-#include "screens/tutorial/BattleTutorial.h"
 #include "towers/barracks/SpawnAlly.h"
 #include "units/Effects.h"
 
@@ -20,9 +18,6 @@ class Hero2Skill0 : public HeroActiveSkill<HeroSkillParameter_2_0> {
         PlayerSkill::Attach();
         SpawnAlly::Instance().PushAlliesToPool(kKitchenHand, kKitchenHand, param.number_clone);
         SpawnFX::InitFX("HumbertCall");
-        HeroesManager::Instance->onChooseHeroSkill.Add(*this, [](int chosenHero) {
-            if (chosenHero == heroID) GameplayTutorialManager::HeroSkillIsChosen();
-        });
     }
 
     void CastSkill(Vector2 place) override { CreateClones(place); }
@@ -31,7 +26,6 @@ class Hero2Skill0 : public HeroActiveSkill<HeroSkillParameter_2_0> {
         if (!heroModel->IsEmptySpecialState()) co_await NextFrame{};
         Log::Info("Hero 2 Cast Skill 0");
         GameData::Instance().PlayerKnowHowToUseSkill = true;
-        GameplayTutorialManager::HeroSkillWasCast();
         for (int i = 0; i < param.number_clone; ++i)
             CallHelper(kKitchenHand, place, param.parameter_Scale, param.duration);
         SpawnFX::Instance()

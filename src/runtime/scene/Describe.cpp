@@ -207,17 +207,18 @@ void ReadValue(const Data& data, Color& value, Reading& reading) {
     value = {part(1), part(3), part(5), text.size() == 9 ? part(7) : 1};
 }
 
+static void AddCalls(const Data& data, EventList& value, Reading& reading) {
+    if (data.IsText())
+        value.calls.push_back(reading.ReadCall(data.text));
+    else if (data.IsList())  // in which a value may have put another list
+        for (const Data& call : data.items) AddCalls(call, value, reading);
+    else
+        reading.Fail("expected a call such as \"Popup: Open\", or a list of them, found " + data.ToText());
+}
+
 void ReadValue(const Data& data, EventList& value, Reading& reading) {
     value.calls.clear();
-    if (data.IsText()) {
-        value.calls.push_back(reading.ReadCall(data.text));
-        return;
-    }
-    if (!data.IsList()) reading.Fail("expected a list of calls, found " + data.ToText());
-    for (const Data& call : data.items) {
-        if (!call.IsText()) reading.Fail("expected a call such as \"Popup: Open\", found " + call.ToText());
-        value.calls.push_back(reading.ReadCall(call.text));
-    }
+    AddCalls(data, value, reading);
 }
 
 void Relink(EventList& value, const Copying& copying) {

@@ -23,14 +23,29 @@ void Fault(const std::string& message) {
 
 // --- from file to complete data ------------------------------------------------------------------------------
 
-// Members of `over` replace those of `base`; records are merged, null takes a member away.
+void Append(Data& list, const Data& more) {
+    if (!list.IsList()) {
+        Data first = std::exchange(list, Data());
+        list.kind = Data::Kind::List;
+        if (!first.IsNone()) list.items.push_back(std::move(first));
+    }
+    if (more.IsList())
+        list.items.insert(list.items.end(), more.items.begin(), more.items.end());
+    else
+        list.items.push_back(more);
+}
+
+// Members of `over` replace those of `base`; records are merged, null takes a member away, "+name" adds to a
+// list.
 void Merge(Data& base, const Data& over) {
     if (!base.IsRecord() || !over.IsRecord()) {
         base = over;
         return;
     }
     for (size_t i = 0; i < over.names.size(); ++i) {
-        if (over.items[i].IsNone())
+        if (over.names[i].starts_with('+'))
+            Append(base.Member(over.names[i].substr(1)), over.items[i]);
+        else if (over.items[i].IsNone())
             base.Remove(over.names[i]);
         else
             Merge(base.Member(over.names[i]), over.items[i]);

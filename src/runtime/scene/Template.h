@@ -15,6 +15,8 @@
 //         }
 //     }
 //
+// A list takes the place of the inherited one, or joins it: "+onClick": "Dot: SetActive(false)".
+//
 // One that is only there to be extended says which values it needs for that: "needs": ["id", "level"].
 //
 // A field's value can stand in a file of its own, so that a long list does not hide the object: "=Parameters/Sheets/pets".

@@ -61,11 +61,11 @@ bool TutorialMoveHero::ShouldShowTutorial() {
 
 void TutorialMoveHero::MoveHeroToPosition() {
     // A second tap on his face has let go of him.
-    HeroesManager& heroes = *HeroesManager::Instance;
+    HeroesManager& heroes = HeroesManager::Instance();
     if (heroes.heroIDChoosing < 0) heroes.ChooseHero(GameData::Instance().ListHeroesIdsSelected.front());
     const Vector2 point = Camera::ScreenToWorld(Input::PointerPosition());
     const ColliderHit ground = Physics::At(point, "Map");
-    InputFilterManager::Instance->OnHandleInput_ClickMapToMoveHero({point, ground, ground});
+    InputFilterManager::Instance().OnHandleInput_ClickMapToMoveHero({point, ground, ground});
 }
 
 TutorialUseHeroSkill::TutorialUseHeroSkill()
@@ -105,28 +105,30 @@ bool TutorialGetFreeLuckyChestByVideo::ShouldShowTutorial() { return !IsPassed()
 
 // --- the battle's side ------------------------------------------------------------------------------------------
 
-void GameplayTutorialManager::OnCreate() {
-    if (Instance) return object().Destroy();
-    Instance = this;
-}
-
 void GameplayTutorialManager::OnFrame() {
-    if (GameData::Instance().IsGameOver) SetActive(false);
+    const GameData& battle = GameData::Instance();
+    if (battle.PlayerKnowHowToUseSkill && !std::exchange(skillWasSeen, true))
+        tutorialUseHeroSkill->SetTutorialPassed();
+    if (battle.IsGameOver) SetActive(false);
 }
 
 void GameplayTutorialManager::OnStart() {
     SpawnEnemy::Instance().onDispatchEventTutorialHeroSkill.Add(
         *this, &GameplayTutorialManager::CheckConditionAfterTime);
+    HeroesManager& heroes = HeroesManager::Instance();
+    heroes.onChooseHero.Add(*this, &GameplayTutorialManager::HeroIsChosen);
+    heroes.onChooseHeroSkill.Add(*this, &GameplayTutorialManager::HeroSkillIsChosen);
 }
 
 // The lesson is about one hero; without him it waits for another battle.
+constexpr int kHumbert = 2;
+
 void GameplayTutorialManager::DoCheck() {
-    constexpr int kHumbert = 2;
-    if (HeroesManager::Instance->GetHero(kHumbert)) tutorialUseHeroSkill->CheckCondition();
+    if (HeroesManager::Instance().GetHero(kHumbert)) tutorialUseHeroSkill->CheckCondition();
 }
 
 void GameplayTutorialManager::CheckConditionAfterTime() {
-    const float speed = GameplayManager::Instance->gameSpeedController->GameSpeed();
+    const float speed = GameplayManager::Instance().gameSpeedController->GameSpeed();
     CustomInvoke(&GameplayTutorialManager::DoCheck, delayTimeToStartTutorialControlHero / speed);
 }
 
@@ -137,17 +139,12 @@ bool GameplayTutorialManager::IsTutorialDone() {
 }
 bool GameplayTutorialManager::IsTutorialMap() const { return IsFirstMap(); }
 
-bool GameplayTutorialManager::BringsInterface() {
-    return Instance && Instance->IsTutorialMap() && !Instance->IsTutorialDone();
+// The next tap moves him.
+void GameplayTutorialManager::HeroIsChosen(int) {
+    if (IsTutorialMap()) tutorialMoveHero->TryMoveToStep(1);
 }
-void GameplayTutorialManager::HeroIsChosen() {
-    if (Instance && Instance->IsTutorialMap()) Instance->tutorialMoveHero->TryMoveToStep(1);
-}
-void GameplayTutorialManager::HeroSkillIsChosen() {
-    if (Instance) Instance->tutorialUseHeroSkill->TryMoveToStep(1);
-}
-void GameplayTutorialManager::HeroSkillWasCast() {
-    if (Instance) Instance->tutorialUseHeroSkill->SetTutorialPassed();
+void GameplayTutorialManager::HeroSkillIsChosen(int heroID) {
+    if (heroID == kHumbert) tutorialUseHeroSkill->TryMoveToStep(1);
 }
 
 COMPONENT(TutorialBuildTower, TutorialUnit) { CALLS(InvokeBuildRegionClick); }

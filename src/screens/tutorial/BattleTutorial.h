@@ -1,7 +1,9 @@
 // The lessons of the first battles. Their templates are in Resources/UI/Tutorial/battle.json.
 #pragma once
 
-#include "screens/tutorial/TutorialUnit.h"
+#include "app/SingletonComponent.h"
+#include "battle/Lessons.h"
+#include "battle/TutorialUnit.h"
 
 namespace varnholt {
 
@@ -42,10 +44,8 @@ public:
 };
 
 // What the rest of the battle asks and tells the tutorial.
-class GameplayTutorialManager : public CustomComponent {
+class GameplayTutorialManager : public SingletonComponent<GameplayTutorialManager>, public Lessons {
 public:
-    static inline Ref<GameplayTutorialManager> Instance;
-
     std::string tutorialID = ReadWriteDataTutorial::TUTORIAL_ID_BUILD_TOWER;
     Ref<varnholt::TutorialUseHeroSkill> tutorialUseHeroSkill;
     Ref<varnholt::TutorialMoveHero> tutorialMoveHero;
@@ -54,23 +54,20 @@ public:
     bool IsTutorialDone();
     bool IsTutorialMap() const;
 
-    // These also answer, or do nothing, where no tutorial is.
-    static bool BringsInterface();  // hero bar, speed and wave buttons wait for their lessons
-    static bool IsCameraFree() { return !Instance || Instance->IsTutorialDone(); }
-    static void HeroIsChosen();  // the next tap moves him
-    static void HeroSkillIsChosen();
-    static void HeroSkillWasCast();
+    bool BringInterface() override { return IsTutorialMap() && !IsTutorialDone(); }
+    bool LeaveCameraFree() override { return IsTutorialDone(); }
 
 protected:
-    void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;  // a lesson that is still open leaves with the battle
 
 private:
     void CheckConditionAfterTime();
     void DoCheck();
+    void HeroIsChosen(int heroID);
+    void HeroSkillIsChosen(int heroID);
 
-    bool isDone = false;
+    bool isDone = false, skillWasSeen = false;
 };
 
 }  // namespace varnholt

@@ -3,8 +3,8 @@
 
 #include "app/Buttons.h"
 #include "app/Popups.h"
+#include "battle/TutorialUnit.h"
 #include "runtime/ui/Graphic.h"
-#include "screens/tutorial/TutorialUnit.h"
 
 namespace varnholt {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/tutorial/TutorialUnit.h"
+#include "battle/TutorialUnit.h"
 
 namespace varnholt {
 

@@ -78,6 +78,7 @@ public:
     int GetIgnoreArmorChance() const override { return CurrentIgnoreArmorChance; }
     float GetSpeed() const override;
     bool IsRanger() const override;
+    bool IsSoldier() const override { return true; }
     IAnimationController* GetAnimationController() const override;
     void DoRangeAttack() override;
     float GetAtkCooldownDuration() const override;

@@ -22,7 +22,7 @@ void MoveAllyButtonController::OnClick() {
     ButtonController::OnClick();
     const Ref<TowerModel> barracks = GameData::Instance().CurrentTowerSelected;
     GameData::Instance().RecordingPosition = true;
-    InputFilterManager::Instance->SetIsClickingUI();
+    InputFilterManager::Instance().SetIsClickingUI();
     Gameplay::UIRootController::Instance().upgradeTowerPopupController->Close();
     // How far they go stays in sight until it is decided.
     TowerRangeController::Current().SetRangeAttackMax(barracks->transform(),
@@ -30,9 +30,7 @@ void MoveAllyButtonController::OnClick() {
 }
 
 void AllyInformationPopup::OnStart() {
-    GameEventCenter::Instance().Subscribe(
-        GameEventType::OnSelectAlly,
-        AllySubscriberData(GameTools::GetUniqueId(), *this, &AllyInformationPopup::SetInformation));
+    Subscribe(GameEventType::OnSelectAlly, *this, &AllyInformationPopup::SetInformation);
 }
 
 // A soldier goes by the name of his tower, whoever is called in by that of his hero.

@@ -5,12 +5,12 @@
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
 #include "battle/GameSpeedController.h"
+#include "battle/Lessons.h"
 #include "data/MapRules.h"
 #include "data/Texts.h"
 #include "runtime/animation/FigureRenderer.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/ui/Graphic.h"
-#include "screens/tutorial/BattleTutorial.h"
 
 namespace varnholt {
 
@@ -20,9 +20,7 @@ static bool IsDailyTrial() { return ModeManager::Instance().gameMode == GameMode
 
 // In the first battle the lessons introduce the towers.
 void NewTowerInformationUIManager::OnStart() {
-    if (ModeManager::Instance().gameMode != GameMode::CampaignMode ||
-        GameplayTutorialManager::BringsInterface())
-        return;
+    if (ModeManager::Instance().gameMode != GameMode::CampaignMode || Lessons::AreBringingInterface()) return;
     if (MapRuleParameter::Instance().HaveTutorialTowerInMap(GameData::Instance().MapID()))
         CustomInvoke(&NewTowerInformationUIManager::InitNewTowerInformationPanel, delayTimeToCheck);
 }
@@ -57,12 +55,12 @@ void NewTowerInformationPopup::Init() {
 
 void NewTowerInformationPopup::OpenWithScaleAnimation() {
     GameplayPopupController::OpenWithScaleAnimation();
-    if (IsDailyTrial()) GameplayManager::Instance->gameSpeedController->PauseGame();
+    if (IsDailyTrial()) GameplayManager::Instance().gameSpeedController->PauseGame();
 }
 
 void NewTowerInformationPopup::CloseWithScaleAnimation() {
     GameplayPopupController::CloseWithScaleAnimation();
-    if (IsDailyTrial()) GameplayManager::Instance->gameSpeedController->UnPauseGame();
+    if (IsDailyTrial()) GameplayManager::Instance().gameSpeedController->UnPauseGame();
 }
 
 void NewTowerInformationPopup::InitNormalInformation_Campaign() {

@@ -11,7 +11,7 @@ static float WidthOf(const Component& circle) {
 }
 
 TowerRangeController& TowerRangeController::Current() {
-    return *GameplayManager::Instance->CurrentTowerRange().GetComponent<TowerRangeController>();
+    return *GameplayManager::Instance().CurrentTowerRange().GetComponent<TowerRangeController>();
 }
 
 void TowerRangeController::OnCreate() { originSize = WidthOf(*this); }

@@ -52,7 +52,7 @@ void TowerMenu::OnClickOutsideDown() { pressed = Input::PointerPosition(); }
 void TowerMenu::OnClickOutsideUp() {
     constexpr float kTap = 20;  // pixels
     if (!isOpen) return;
-    InputFilterManager& battlefield = *InputFilterManager::Instance;
+    InputFilterManager& battlefield = InputFilterManager::Instance();
     const bool isTap = (Input::PointerPosition() - pressed).Length() < kTap;
     isTap ? battlefield.ResetTimeout() : battlefield.SetIsClickingUI();
     Close();

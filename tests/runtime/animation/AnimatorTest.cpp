@@ -27,10 +27,8 @@ public:
     }
 };
 COMPONENT(Fighter) {
-    Field("animator", &Self::animator);
-    Call("OnHitEnemy", &Self::OnHitEnemy);
-    Call("Step", &Self::Step);
-    Call("Fall", &Self::Fall);
+    FIELDS(animator);
+    CALLS(OnHitEnemy, Step, Fall);
 }
 
 class AnimatorTest : public testing::Test {

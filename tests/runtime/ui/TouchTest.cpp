@@ -25,7 +25,7 @@ protected:
     void OnPointerUp() override { heard += object().name + ":up "; }
     void OnPointerClick() override { heard += object().name + ":click "; }
 };
-COMPONENT(Ear) { Call("Say", &Self::Say); }
+COMPONENT(Ear) { CALLS(Say); }
 
 void Frame() { App::Frame(1 / 60.f); }
 

@@ -8,7 +8,9 @@
 #include "runtime/base/Math.h"
 #include "runtime/scene/Describe.h"
 
-namespace runtime {
+namespace varnholt {
+
+using namespace runtime;
 
 // A picture or a figure on the ground.
 struct MapThing {
@@ -53,7 +55,7 @@ struct MapRoadLook {                   // instead of the theme's
     DESCRIBED_RECORD();
 };
 
-struct MapData {
+struct MapLayout {
     int id = 0;
     std::string name, theme;  // "green", "desert", "snow"
     Vector2 view, ground;     // what a 16:9 screen shows, and how far the picture reaches
@@ -67,7 +69,7 @@ struct MapData {
     DESCRIBED_RECORD();
 
     // Read once and kept. Raises DataError.
-    static const MapData& Load(int id);
+    static const MapLayout& Load(int id);
 };
 
-}  // namespace runtime
+}  // namespace varnholt

@@ -1,4 +1,4 @@
-#include "runtime/animation/MapData.h"
+#include "data/MapLayout.h"
 
 #include <algorithm>
 #include <map>
@@ -6,7 +6,7 @@
 #include "runtime/resources/Resources.h"
 #include "runtime/scene/Template.h"
 
-namespace runtime {
+namespace varnholt {
 
 // Straight pieces with round corners that begin `radius` before a point, or halfway to its neighbour.
 static std::vector<Vector2> Rounded(const std::vector<Vector2>& corners, float radius) {
@@ -33,8 +33,8 @@ static void Round(std::vector<Vector2>& line, float radius) {
     line = Rounded(line, radius);
 }
 
-const MapData& MapData::Load(int id) {
-    static std::map<int, MapData> all;
+const MapLayout& MapLayout::Load(int id) {
+    static std::map<int, MapLayout> all;
     if (const auto known = all.find(id); known != all.end()) return known->second;
 
     const std::string file = "Art/maps/map_" + std::to_string(id) + ".json";
@@ -42,7 +42,7 @@ const MapData& MapData::Load(int id) {
     // Only references need an object to start from, and a map has none.
     static SceneObject& nobody = Template::FromText("map", "{}");
     Reading reading(nobody);
-    MapData map;
+    MapLayout map;
     try {
         ReadValue(data, map, reading);
         for (MapGate& gate : map.gates) Round(gate.road, 0.6f);
@@ -66,9 +66,9 @@ RECORD(MapRiver) { FIELDS(points, width); }
 
 RECORD(MapRoadLook) { FIELDS(colours, grit); }
 
-RECORD(MapData) {
+RECORD(MapLayout) {
     FIELDS(id, name, theme, view, ground, gates, goal, spots, tunnels, rivers, bridges, patches, scenery,
            markers, road);
 }
 
-}  // namespace runtime
+}  // namespace varnholt

@@ -1,9 +1,9 @@
-#include "battle/BattleMap.h"
+#include "modes/BattleMap.h"
 
+#include "battle/MapPicture.h"
 #include "enemies/Lines.h"
 #include "enemies/WaveButtons.h"
 #include "heroes/HeroesManager.h"
-#include "runtime/animation/MapPicture.h"
 #include "runtime/physics/Collider.h"
 #include "runtime/render/SpriteRenderer.h"
 #include "runtime/scene/Describe.h"
@@ -12,7 +12,7 @@ namespace varnholt {
 
 void BattleMap::OnCreate() {
     const Ref<MapPicture> picture = GetComponent<MapPicture>();
-    const runtime::MapData& data = picture->Data();
+    const MapLayout& data = picture->Data();
     AddGround(data);
     AddGates(data);
     AddTunnels(data);
@@ -37,7 +37,7 @@ static void AddBand(SceneObject& area, const std::vector<Vector2>& points, float
 }
 
 // Soldiers can be posted on the roads; nobody can be sent into the water. A road that crosses a river lies above it.
-void BattleMap::AddGround(const runtime::MapData& data) {
+void BattleMap::AddGround(const MapLayout& data) {
     constexpr float kRoad = 0.9f, kRiver = 1.1f;
     for (const MapGate& gate : data.gates)
         if (!gate.IsAir()) AddBand(Add("Road", {}, "Road"), gate.road, kRoad);
@@ -64,7 +64,7 @@ static float Length(const std::vector<Vector2>& road) {
     return length;
 }
 
-void BattleMap::AddGates(const runtime::MapData& data) {
+void BattleMap::AddGates(const MapLayout& data) {
     constexpr float kDoor = 0.45f,
                     kAhead = 1.4f;  // how high the middle of the door is; where one looks from there
     auto& starts = StartWavePositionManager::Instance().listStartPosition;
@@ -75,7 +75,7 @@ void BattleMap::AddGates(const runtime::MapData& data) {
     }
 }
 
-void BattleMap::AddTunnels(const runtime::MapData& data) {
+void BattleMap::AddTunnels(const MapLayout& data) {
     for (size_t i = 0; i < data.tunnels.size(); ++i) {
         const MapTunnel& tunnel = data.tunnels[i];
         auto& area = Add("Tunnel", {tunnel.x, tunnel.y}, i % 2 ? "TunnelOut" : "TunnelIn")
@@ -85,7 +85,7 @@ void BattleMap::AddTunnels(const runtime::MapData& data) {
     }
 }
 
-void BattleMap::AddSpots(const runtime::MapData& data) {
+void BattleMap::AddSpots(const MapLayout& data) {
     constexpr int kFlat = -30;  // whoever stands on one is in front of it
     SceneObject& spots = Add("Spots", {});
     for (const MapSpot& spot : data.spots) {
@@ -97,7 +97,7 @@ void BattleMap::AddSpots(const runtime::MapData& data) {
     }
 }
 
-void BattleMap::AddGoal(const runtime::MapData& data) {
+void BattleMap::AddGoal(const MapLayout& data) {
     constexpr float kDoor = 0.3f;
     SceneObject& goal = Add("Destination", {data.goal.x, data.goal.y});
     auto& area = goal.AddComponent<CircleCollider>();
@@ -107,7 +107,7 @@ void BattleMap::AddGoal(const runtime::MapData& data) {
 }
 
 // They wait on the road, in front of the last house.
-void BattleMap::AddHeroes(const runtime::MapData& data) {
+void BattleMap::AddHeroes(const MapLayout& data) {
     constexpr int kHeroes = 3;
     constexpr float kFromGoal = 2, kBetween = 0.95f;
     const std::vector<Vector2>& road = data.gates.at(0).road;

@@ -1,7 +1,7 @@
 // What the wave loader does to a battle.
+#include "battle/EndlessMode.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
-#include "enemies/EndlessMode.h"
 #include "enemies/SpawnEnemy.h"
 #include "enemies/WaveButtons.h"
 #include "towers/barracks/SpawnAlly.h"
@@ -29,12 +29,14 @@ static class : public BattleStage {
 
     void InitPoolEnemies() override { SpawnEnemy::Instance().InitPoolEnemies(); }
     void InitPoolTowers() override { SpawnTower::Instance().InitPoolTowers(); }
-    void LoadMap() override { GameplayManager::Instance->LoadMap(); }
+    void LoadMap() override { GameplayManager::Instance().LoadMap(); }
     void InitPoolHeroes() override { SpawnAlly::Instance().InitPoolHeroes(); }
     void InitHeroesStartPosition() override { SpawnAlly::Instance().InitHeroesStartPosition(); }
-    void InitListButtons() override { InMapStartWaveButtonsManager::Instance->InitListButtons(); }
-    void ShowListButtonOnStart() override { InMapStartWaveButtonsManager::Instance->ShowListButtonOnStart(); }
-    void InitEndlessMode() override { GameplayManager::Instance->endlessModeManager->Init(); }
+    void InitListButtons() override { InMapStartWaveButtonsManager::Instance().InitListButtons(); }
+    void ShowListButtonOnStart() override {
+        InMapStartWaveButtonsManager::Instance().ShowListButtonOnStart();
+    }
+    void InitEndlessMode() override { GameplayManager::Instance().endlessModeManager->Init(); }
 } battleStage;
 
 }  // namespace varnholt

@@ -1,4 +1,4 @@
-#include "enemies/EndlessMode.h"
+#include "battle/EndlessMode.h"
 
 #include <algorithm>
 
@@ -41,7 +41,7 @@ int EndlessModeManager::WaveAfter(int wave) const {
 void WaveMessageController::SetWaveMessage() {
     const GameData& battle = GameData::Instance();
     if (ModeManager::Instance().gameMode == GameMode::TournamentMode)
-        waveMessage->text = std::to_string(GameplayManager::Instance->endlessModeManager->TotalWavesPassed);
+        waveMessage->text = std::to_string(GameplayManager::Instance().endlessModeManager->TotalWavesPassed);
     else
         waveMessage->text = std::to_string(battle.CurrentWave) + "/" + std::to_string(battle.TotalWave);
     onUpdateWaveMessage.Dispatch();

@@ -1,14 +1,14 @@
 #include <gtest/gtest.h>
 
+#include "battle/MapPicture.h"
 #include "runtime/animation/Animator.h"
-#include "runtime/animation/MapPicture.h"
 #include "runtime/App.h"
 
-using namespace runtime;
+using namespace varnholt;
 
 static constexpr int kMaps = 18;
 
-static float DistanceToRoad(const MapData& map, Vector2 point) {
+static float DistanceToRoad(const MapLayout& map, Vector2 point) {
     float least = 1e9f;
     for (const MapGate& gate : map.gates)
         for (size_t i = 1; i < gate.road.size() && !gate.IsAir(); ++i) {
@@ -20,10 +20,10 @@ static float DistanceToRoad(const MapData& map, Vector2 point) {
 }
 
 // Every map: roads lead from gate to goal in small turns, towers stand beside them, soldiers on them.
-TEST(MapData, RoadsLeadFromGateToGoalPastTheSpots) {
+TEST(MapLayout, RoadsLeadFromGateToGoalPastTheSpots) {
     for (int id = 0; id < kMaps; ++id) {
         SCOPED_TRACE(id);
-        const MapData& map = MapData::Load(id);
+        const MapLayout& map = MapLayout::Load(id);
         EXPECT_EQ(map.id, id);
         for (const MapGate& gate : map.gates) {
             SCOPED_TRACE(gate.name);
@@ -55,7 +55,7 @@ TEST(MapPicture, PlacesWhatStandsThereByItsHeight) {
     EXPECT_TRUE(fisher->GetComponent<Animator>()->HasTrigger("Catch"));
     EXPECT_EQ(picture.Marker("boss"), nullptr);
 
-    const MapData& map = picture.Data();
+    const MapLayout& map = picture.Data();
     const auto orderOf = [&](const char* name) {
         return object.FindChild(name)->GetComponent<Renderer>()->sortingOrder;
     };

@@ -2,12 +2,11 @@
 
 #include "app/CustomComponent.h"
 
-namespace runtime {
-struct MapData;
-struct MapSpot;
-}  // namespace runtime
 
 namespace varnholt {
+
+struct MapLayout;
+struct MapSpot;
 
 // Makes what a battle needs of a map from the data of its picture: places to tap, to build, to enter and to arrive. It stands
 // behind the MapPicture on the same object.
@@ -21,12 +20,12 @@ protected:
 
 private:
     SceneObject& Add(const std::string& name, Vector2 place, const std::string& areaTag = "");
-    void AddGround(const runtime::MapData& data);
-    void AddGates(const runtime::MapData& data);
-    void AddTunnels(const runtime::MapData& data);
-    void AddSpots(const runtime::MapData& data);
-    void AddGoal(const runtime::MapData& data);
-    void AddHeroes(const runtime::MapData& data);
+    void AddGround(const MapLayout& data);
+    void AddGates(const MapLayout& data);
+    void AddTunnels(const MapLayout& data);
+    void AddSpots(const MapLayout& data);
+    void AddGoal(const MapLayout& data);
+    void AddHeroes(const MapLayout& data);
 };
 
 }  // namespace varnholt

@@ -1,4 +1,4 @@
-#include "screens/tutorial/TutorialUnit.h"
+#include "battle/TutorialUnit.h"
 
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"

@@ -1,4 +1,4 @@
-#include "runtime/animation/MapPicture.h"
+#include "battle/MapPicture.h"
 
 #include <algorithm>
 #include <random>
@@ -9,7 +9,7 @@
 #include "runtime/render/SpriteRenderer.h"
 #include "runtime/time/Tween.h"
 
-namespace runtime {
+namespace varnholt {
 
 namespace {
 
@@ -55,7 +55,7 @@ bool IsNear(const Line& line, Vector2 point, float distance) {
 // Collects all that lies flat, from below to above, and makes one picture of it.
 class Ground {
 public:
-    explicit Ground(const MapData& map) : map(map), folder("map/" + map.theme + "/") {
+    explicit Ground(const MapLayout& map) : map(map), folder("map/" + map.theme + "/") {
         Add(folder + "ground", {map.ground.x / map.view.x, 0, 0, map.ground.y / map.view.y, -map.ground.x / 2,
                                 map.ground.y / 2});
         AddPatches(false);
@@ -171,7 +171,7 @@ private:
         }
     }
 
-    const MapData& map;
+    const MapLayout& map;
     const std::string folder;
     std::vector<SpritePart> parts;
 };
@@ -205,7 +205,7 @@ SceneObject& MapPicture::Place(const MapThing& thing, int orderOffset) {
 }
 
 void MapPicture::OnCreate() {
-    const MapData& data = Data();
+    const MapLayout& data = Data();
     auto& ground = object().AddComponent<SpriteRenderer>();
     ground.sprite = Ground(data).Picture();
     ground.sortingLayer = SortingLayer::Ground;
@@ -227,4 +227,4 @@ void MapPicture::OnCreate() {
 
 COMPONENT(MapPicture) { FIELDS(map, spots); }
 
-}  // namespace runtime
+}  // namespace varnholt

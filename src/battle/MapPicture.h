@@ -2,16 +2,16 @@
 // what else stands there among the figures, nearer things in front. Whoever needs the map itself asks Data().
 #pragma once
 
-#include "runtime/animation/MapData.h"
+#include "data/MapLayout.h"
 
-namespace runtime {
+namespace varnholt {
 
 class MapPicture : public Component {
 public:
     int map = -1;
     bool spots = true;  // off: somebody else shows where towers can be built
 
-    const MapData& Data() const { return MapData::Load(map); }
+    const MapLayout& Data() const { return MapLayout::Load(map); }
     // What stands at a marker: a picture, or a figure with an Animator. None if there is no such marker.
     SceneObject* Marker(std::string_view name) const { return transform().object().FindChild(name); }
 
@@ -25,4 +25,4 @@ private:
     SceneObject& Place(const MapThing& thing, int orderOffset = 0);
 };
 
-}  // namespace runtime
+}  // namespace varnholt

@@ -1,4 +1,4 @@
-#include "ORU/Core/Architecture/OrderedEventDispatcher.h"
+#include "app/OrderedEventDispatcher.h"
 
 #include "runtime/scene/Describe.h"
 
