@@ -21,6 +21,11 @@ void HeroSkillCommon::Init(HeroModel& hero) {
     if (!std::exchange(attached, true)) Attach();
 }
 
+Routine HeroSkillCommon::Perform(std::string animationName, float seconds) {
+    if (!heroModel->IsEmptySpecialState()) co_await NextFrame{};
+    heroModel->Perform(animationName, seconds);
+}
+
 void HeroSkillCommon::DamageAround(CommonAttackDamage damage, int range, const EffectAttack& effect) const {
     damage.aoeRange = InUnits(range);
     GetComponent<DamageToAOERange>()->CastDamage(DamageType::Range, damage, effect);
@@ -55,20 +60,6 @@ void PlayerSkill::Instance_onCastHeroSkillToAssignedPosition(int heroID, Vector2
 void PlayerSkill::StartCooldown() {
     isCasting = false;
     GameplayUIHeroManager::Instance().DoCooldownSkill(heroModel->heroID);
-}
-
-// --- by themselves ----------------------------------------------------------------------------------------
-
-void CooldownSkill::TryToCast() {
-    if (IsReady() && !cast.IsRunning()) cast = CastSkill();
-}
-
-Routine CooldownSkill::CastSkill() { co_return; }
-
-void CooldownSkill::OnFrame() {
-    if (!unLock || !heroModel->IsAlive) return;
-    if (timeTracking == 0) OnReady();
-    CountDown(timeTracking, Clock::DeltaTime());
 }
 
 // --- of one hero ------------------------------------------------------------------------------------------

@@ -15,9 +15,11 @@
 // Heroes' templates name their skills in the order of their numbers: see Heroes/hero.json.
 #pragma once
 
+#include "battle/GameData.h"
 #include "data/HeroSkills.h"
 #include "heroes/HeroControllers.h"
 #include "units/AreaDamage.h"
+#include "units/RestingSkill.h"
 #include "units/TableUnits.h"
 
 namespace varnholt {
@@ -34,6 +36,9 @@ public:
 
 protected:
     virtual void Attach() {}  // to events, once: before the first life begins
+    virtual bool IsFit() const { return unLock && heroModel->IsAlive; }
+    // To be awaited: leaves another skill a frame to come to its end. If it doesn't, this one goes without a gesture.
+    Routine Perform(std::string animationName, float seconds);
     // Whoever is at most so many px away from the hero. Only those on the ground, unless the record says
     // more.
     void DamageAround(CommonAttackDamage damage, int range, const EffectAttack& effect = {}) const;
@@ -65,20 +70,30 @@ private:
     bool isCasting = false;  // and its cooldown has not begun
 };
 
-// What needs a rest after each use. The rest goes on only while the hero is awake.
-class CooldownSkill : public HeroSkillCommon {
+// What needs a rest after each use, and before the first one in each life. `Kind` is one of units/RestingSkill.h.
+template <class Kind>
+class SkillWithCooldown : public Kind {
+public:
+    void Init(HeroModel& hero) override {
+        Kind::Init(hero);
+        if (FirstRest() > 0) this->rest.Start(FirstRest() * cooldown);
+    }
+
 protected:
-    bool IsReady() const { return unLock && heroModel->IsAlive && timeTracking == 0; }
-    void TryToCast();             // if it is ready, and no other cast is under way
-    virtual Routine CastSkill();  // sets timeTracking when it takes effect
-    virtual void OnReady() {}     // in each frame while it is ready
+    virtual float FirstRest() const { return 1; }  // that part of a whole one; 0: none but what is left
+    bool IsAwake() const override { return this->IsFit(); }
+    void Rest() { this->rest.Start(cooldown); }
 
-    void OnFrame() override;
+    float cooldown = 0;  // seconds
+};
+using CooldownSkill = SkillWithCooldown<RestingSkill<HeroSkillCommon>>;    // events call TryToCast
+using AutomaticSkill = SkillWithCooldown<WatchfulSkill<HeroSkillCommon>>;  // looks round by itself
 
-    float timeTracking = 0;  // seconds
-
-private:
-    Routine cast;
+// Sleeps until the first wave comes.
+template <class Kind>
+class FromFirstWaveOn : public Kind {
+protected:
+    bool IsFit() const override { return GameData::Instance().IsGameStart && Kind::IsFit(); }
 };
 
 int GetSkillPoint(int heroID, int skillID);  // its level, from 1; 0: not learnt yet
@@ -91,6 +106,8 @@ public:
 
     void Init(HeroModel& hero) override {
         param = HeroSkillRow<Store>(GetSkillPoint(heroID, skillID));
+        if constexpr (requires { this->cooldown = InSeconds(param.cooldown_time); })
+            this->cooldown = InSeconds(param.cooldown_time);
         Kind::Init(hero);
     }
 

@@ -42,10 +42,11 @@ bool CharacterModel::IsEmptySpecialState() {
     return !machine || machine->GetCurrentStateEnum() != EntityStateEnum::HeroSpecialState;
 }
 
-void CharacterModel::Perform(const std::string& animationName, float seconds) {
+bool CharacterModel::Perform(const std::string& animationName, float seconds) {
     SetSpecialStateDuration(seconds);
     SetSpecialStateAnimationName(animationName);
-    if (EntityFSMController* machine = GetFSMController()) machine->OnInput(StateInputType::SpecialState);
+    EntityFSMController* machine = GetFSMController();
+    return machine && machine->OnInput(StateInputType::SpecialState);
 }
 
 void CharacterModel::LookAt(const Vector3& place) {

@@ -97,8 +97,8 @@ public:
     bool IsInMeleeActionRange(const EnemyModel* enemy) const;  // from where it stands: a blow would land now
     bool IsMeleeAttacking();
     bool IsEmptySpecialState();  // it does not perform a skill
-    // Puts it into its special state for so many seconds, if it may leave what it does.
-    void Perform(const std::string& animationName, float seconds);
+    // Puts it into its special state for so many seconds. Answers whether it could leave what it did.
+    bool Perform(const std::string& animationName, float seconds);
     void LookAtEnemy();  // turns to its target
     void LookAt(const Vector3& place);
     float GetCharacterHeight();

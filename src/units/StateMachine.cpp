@@ -26,6 +26,7 @@ std::function<void()> NewEntityState::Later(EntityStateEnum stateEnum) {
 
 void EntityFSMController::SetCurrentState(NewEntityState& state) {
     currentState = &state;
+    ++changes;
     state.OnStartState();
 }
 
@@ -35,9 +36,11 @@ void EntityFSMController::OnUpdate(float dt) {
     for (size_t i = backgroundStates.size(); i-- > 0;) backgroundStates[i]->Update(dt);
 }
 
-void EntityFSMController::OnInput(StateInputType inputType, const StateArgument& argument) {
+bool EntityFSMController::OnInput(StateInputType inputType, const StateArgument& argument) {
     const auto untilTheEnd = weak_from_this().lock();
+    const int before = changes;
     if (currentState) currentState->OnInput(inputType, argument);
+    return changes != before;
 }
 
 void EntityFSMController::AddState(EntityStateEnum stateEnum, std::unique_ptr<NewEntityState> state) {

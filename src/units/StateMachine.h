@@ -114,8 +114,8 @@ public:
     }
     void SetCurrentState(NewEntityState& state);  // without the old one's exit: see SetTransition
     void OnUpdate(float dt);
-    // To the current state.
-    void OnInput(StateInputType inputType, const StateArgument& argument = {});
+    // To the current state. Answers whether that has handed over.
+    bool OnInput(StateInputType inputType, const StateArgument& argument = {});
 
 protected:
     void AddState(EntityStateEnum stateEnum, std::unique_ptr<NewEntityState> state);
@@ -138,6 +138,7 @@ private:
     std::array<std::unique_ptr<NewEntityState>, kEntityStates> stateDictionary;
     std::vector<std::unique_ptr<NewEntityState>> backgroundStates;
     NewEntityState* currentState = nullptr;
+    int changes = 0;  // of the current state
 };
 
 }  // namespace varnholt

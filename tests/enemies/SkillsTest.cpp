@@ -64,7 +64,7 @@ TEST_F(EnemySkills, NoTwoMinionsInARowComeFromTheSameGate) {
     class Boss : public SummoningBoss {
     public:
         using SummoningBoss::ChooseGate;
-        Routine Summon() override { co_return; }
+        Routine CastSkill() override { co_return; }
     };
     Boss& boss = SceneObject::Create("boss").AddComponent<Boss>();
     boss.minionGate = {4, 6};

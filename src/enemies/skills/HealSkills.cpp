@@ -11,26 +11,11 @@
 
 namespace varnholt {
 
-void HealSkill::OnAppear() {
-    coolDownTimeTracking = isActiveSkillOnAppear ? 0 : InSeconds(coolDownTimeMillisecond);
-    untilNextLook = 0;
-    isCastingSkill = false;
-}
+void HealSkill::OnAppear() { rest.Start(isActiveSkillOnAppear ? 0 : InSeconds(coolDownTimeMillisecond)); }
 
-void HealSkill::OnFrame() {
-    if (isCastingSkill || !IsEnemyAlive() || GameData::Instance().IsGameOver) return;
-    // Many healers in a healthy crowd would otherwise look at everybody in every frame.
-    constexpr float kBetweenLooks = 0.1f;
-    if (coolDownTimeTracking == 0 && untilNextLook == 0) {
-        untilNextLook = kBetweenLooks;
-        if (IsNeeded()) Cast();
-    }
-    CountDown(coolDownTimeTracking, Clock::DeltaTime());
-    CountDown(untilNextLook, Clock::DeltaTime());
-}
+bool HealSkill::IsAwake() const { return IsEnemyAlive() && !GameData::Instance().IsGameOver; }
 
-Routine HealSkill::Cast() {
-    isCastingSkill = true;
+Routine HealSkill::CastSkill() {
     if (!IsCurrentSpeedGreaterThanMinSpeed()) co_await NextFrame();
     if (IsEnemyAlive()) {
         enemyModel->ToSpecialAttack(attackAnimationDuration);
@@ -38,8 +23,7 @@ Routine HealSkill::Cast() {
         Log::Info("heal " + std::to_string(healthRestoreAmount));
         co_await Seconds(attackAnimationDuration);
     }
-    coolDownTimeTracking = InSeconds(coolDownTimeMillisecond);
-    isCastingSkill = false;
+    rest.Start(InSeconds(coolDownTimeMillisecond));
 }
 
 bool HealSkill::IsHurt(const EnemyModel& enemy) const {

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "enemies/EnemyController.h"
+#include "units/RestingSkill.h"
 
 namespace varnholt {
 
 // Heals now and then, as soon as somebody is hurt badly enough. It stands still meanwhile.
-class HealSkill : public EnemyController {
+class HealSkill : public WatchfulSkill<EnemyController> {
 public:
     int healthRestoreAmount = 0;
     float criticalHealthPercentage = 0;  // of the full health; who has no more than that needs it
@@ -16,20 +17,13 @@ public:
     void OnAppear() override;
 
 protected:
-    void OnFrame() override;
-    void OnDisable() override { isCastingSkill = false; }
+    bool IsAwake() const override;
+    bool IsNeeded() override = 0;
+    Routine CastSkill() override;
 
     bool IsHurt(const EnemyModel& enemy) const;
     void Restore(EnemyModel& enemy, float effectSeconds) const;
-    virtual bool IsNeeded() = 0;
     virtual void Heal() = 0;
-
-private:
-    Routine Cast();
-
-    float coolDownTimeTracking = 0;  // seconds; it may cast at 0
-    float untilNextLook = 0;
-    bool isCastingSkill = false;
 };
 
 // All around, itself included.

@@ -10,15 +10,11 @@
 
 namespace varnholt {
 
-void LogicEnemySkillSealTowers::OnAppear() { timeTracking = activateAtStart ? 0 : InSeconds(coolDownTime); }
+void LogicEnemySkillSealTowers::OnAppear() { rest.Start(activateAtStart ? 0 : InSeconds(coolDownTime)); }
 
 void LogicEnemySkillSealTowers::OnStart() { Pool::Register(*sealEffectTemplate, 0); }
 
-void LogicEnemySkillSealTowers::OnFrame() {
-    if (attacking || !IsEnemyAlive() || GameData::Instance().IsGameOver) return;
-    if (timeTracking == 0 && IsCurrentSpeedGreaterThanMinSpeed() && FindTowers()) Attack();
-    CountDown(timeTracking, Clock::DeltaTime());
-}
+bool LogicEnemySkillSealTowers::IsAwake() const { return IsEnemyAlive() && !GameData::Instance().IsGameOver; }
 
 bool LogicEnemySkillSealTowers::FindTowers() {
     const GameData& battle = GameData::Instance();
@@ -29,16 +25,14 @@ bool LogicEnemySkillSealTowers::FindTowers() {
 }
 
 // What is on its way lands, whatever becomes of the enemy.
-Routine LogicEnemySkillSealTowers::Attack() {
-    attacking = true;
+Routine LogicEnemySkillSealTowers::CastSkill() {
     onStartAttack.Dispatch();
     const std::vector<Ref<TowerModel>> towers(nearestTowers.begin(), nearestTowers.end());
     enemyModel->ToSpecialAttack(attackAnimationDuration);
     co_await Seconds{attackAnimationDuration / 2};
     for (TowerModel* tower : towers)
         if (tower) Seal(*tower);
-    timeTracking = InSeconds(coolDownTime);
-    attacking = false;
+    rest.Start(InSeconds(coolDownTime));
     onFinishAttack.Dispatch();
 }
 

@@ -2,13 +2,14 @@
 
 #include "enemies/EnemyController.h"
 #include "runtime/scene/EventList.h"
+#include "units/RestingSkill.h"
 
 namespace varnholt {
 
 class TowerModel;
 
 // Stops on its way to silence the towers near it for a while.
-class LogicEnemySkillSealTowers : public EnemyController {
+class LogicEnemySkillSealTowers : public WatchfulSkill<EnemyController> {
 public:
     float coolDownTime = 0;  // ms
     int maxTowers = 0;       // at once
@@ -24,16 +25,14 @@ public:
 
 protected:
     void OnStart() override;
-    void OnFrame() override;
-    void OnDisable() override { attacking = false; }
+    bool IsAwake() const override;
+    bool IsNeeded() override { return IsCurrentSpeedGreaterThanMinSpeed() && FindTowers(); }
+    Routine CastSkill() override;
 
 private:
     bool FindTowers();
-    Routine Attack();
     void Seal(TowerModel& tower) const;
 
-    float timeTracking = 0;  // seconds; it may cast at 0
-    bool attacking = false;
     std::vector<TowerModel*> inRangeTowers, nearestTowers;
     std::vector<float> towersSquaredDistances;
 };

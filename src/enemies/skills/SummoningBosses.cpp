@@ -10,24 +10,14 @@
 
 namespace varnholt {
 
-void SummoningBoss::OnAppear() { timeTracking = activateAtStart ? 0 : InSeconds(coolDownTime); }
+void SummoningBoss::OnAppear() { rest.Start(activateAtStart ? 0 : InSeconds(coolDownTime)); }
 
 void SummoningBoss::OnStart() { SpawnEnemy::Instance().InitAdditionEnemy(minionId); }
 
-void SummoningBoss::OnFrame() {
-    if (attacking || !IsEnemyAlive()) return;
-    if (timeTracking == 0 && enemyModel->movementController->Speed >= minSpeed) Summon();
-    CountDown(timeTracking, Clock::DeltaTime());
-}
-
-void SummoningBoss::Begin() {
-    attacking = true;
-    onStartAttack.Dispatch();
-}
+bool SummoningBoss::IsNeeded() { return enemyModel->movementController->Speed >= minSpeed; }
 
 void SummoningBoss::Finish() {
-    timeTracking = InSeconds(coolDownTime);
-    attacking = false;
+    rest.Start(InSeconds(coolDownTime));
     onFinishAttack.Dispatch();
 }
 
@@ -48,8 +38,8 @@ float SummoningBoss::Pause() const { return Random::Range(randomTimeDelayMin, ra
 static void Announce(int minionAmount) { Log::Info("Spawn " + std::to_string(minionAmount) + " minions"); }
 
 // Both stop calling when they die.
-Routine LogicBoss0::Summon() {
-    Begin();
+Routine LogicBoss0::CastSkill() {
+    onStartAttack.Dispatch();
     if (!IsCurrentSpeedGreaterThanMinSpeed()) co_await NextFrame();
     if (GameTools::IsValidEnemy(enemyModel)) {
         enemyModel->ToSpecialAttack(attackAnimationDuration);
@@ -64,8 +54,8 @@ Routine LogicBoss0::Summon() {
     Finish();
 }
 
-Routine LogicBoss1::Summon() {
-    Begin();
+Routine LogicBoss1::CastSkill() {
+    onStartAttack.Dispatch();
     const auto walks = [this] { return enemyModel->movementController->Speed > minSpeed; };
     co_await Until(walks);
     Announce(minionAmount);

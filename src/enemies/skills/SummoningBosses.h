@@ -1,11 +1,12 @@
 #pragma once
 
 #include "enemies/EnemyController.h"
+#include "units/RestingSkill.h"
 
 namespace varnholt {
 
 // A boss that calls others onto the map while it walks.
-class SummoningBoss : public EnemyController {
+class SummoningBoss : public WatchfulSkill<EnemyController> {
 public:
     OrderedEventDispatcher onStartAttack, onFinishAttack;
     float coolDownTime = 0;  // ms
@@ -19,19 +20,14 @@ public:
 
 protected:
     void OnStart() override;
-    void OnFrame() override;
-    void OnDisable() override { attacking = false; }
-
-    virtual Routine Summon() = 0;
-    void Begin();
+    bool IsAwake() const override { return IsEnemyAlive(); }
+    bool IsNeeded() override;
     void Finish();
     int ChooseGate();  // not the one before, if there is another
     void SummonMinion(int gate) const;
     float Pause() const;
 
 private:
-    float timeTracking = 0;
-    bool attacking = false;
     int lastGate = 0;  // by its place in the list
 };
 
@@ -41,12 +37,12 @@ public:
     float attackAnimationDuration = 1;  // seconds
 
 private:
-    Routine Summon() override;
+    Routine CastSkill() override;
 };
 
 // Walks on, and each comes from another gate.
 class LogicBoss1 : public SummoningBoss {
-    Routine Summon() override;
+    Routine CastSkill() override;
 };
 
 }  // namespace varnholt

@@ -48,17 +48,14 @@ static void Follow(const CharacterModel* target, Vector3& place) {
     if (GameTools::IsValidCharacter(target)) place = target->transform().Position();
 }
 
-void ThrowingSkill::OnFrame() {
-    constexpr float kBetweenSearches = 0.4f;
-    countdown -= Clock::DeltaTime();
-    if (countdown > 0) return;
-    countdown = kBetweenSearches;
-    if (!IsEnemyAlive()) return;
-    CharacterModel* target =
-        GameTools::GetAllyWithHighestScore(*enemyModel, Everybody, detectRange, PreferSoldiers);
-    if (!target) return;
-    countdown = delayAttack;
-    Throw(target);
+bool ThrowingSkill::IsNeeded() {
+    target = GameTools::GetAllyWithHighestScore(*enemyModel, Everybody, detectRange, PreferSoldiers);
+    return bool(target);
+}
+
+Routine ThrowingSkill::CastSkill() {
+    rest.Start(delayAttack);
+    return Throw(target);
 }
 
 void ThrowingSkill::Prepare(const CharacterModel& target, float seconds) {

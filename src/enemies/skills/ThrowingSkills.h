@@ -1,28 +1,31 @@
 #pragma once
 
 #include "enemies/skills/HitChangingSkill.h"
+#include "units/RestingSkill.h"
 
 namespace varnholt {
 
 // Throws something at the best friendly unit in its reach, soldiers first. It stands still meanwhile. What it throws
 // starts where this component's object is.
-class ThrowingSkill : public HitChangingSkill {
+class ThrowingSkill : public WatchfulSkill<HitChangingSkill> {
 public:
     float delayAttack = 0;                   // seconds from a throw to the next search
     float detectRange = 0;                   // world units
     Ref<SceneObject> explodeEffectTemplate;  // an effect, seen where it lands
 
-    void OnAppear() override { countdown = 0; }
+    void OnAppear() override { rest.Finish(); }
 
 protected:
-    void OnFrame() override;
+    bool IsAwake() const override { return IsEnemyAlive(); }
+    bool IsNeeded() override;
+    Routine CastSkill() override;
 
     virtual Routine Throw(Ref<CharacterModel> target) = 0;
     void Prepare(const CharacterModel& target, float seconds);  // to throw, which takes it so long
     void ShowExplosion(Vector2 place) const;
 
 private:
-    float countdown = 0;  // seconds until the next search
+    Ref<CharacterModel> target;  // of the next throw
 };
 
 // A bomb, which hits all who stand around the place. Untanglers hurt it twice as much.

@@ -20,24 +20,21 @@ void LogicEnemySkillClearBuff::Initialize() {
     enemyModel->buffsHolder->OnBuffValueChanged.Add(*this, &LogicEnemySkillClearBuff::OnBuffValueChanged);
 }
 
-void LogicEnemySkillClearBuff::OnAppear() {
-    coolDownTimeTracking = activeAtStart ? 0 : coolDownTimeMillisecond / 1000;
-}
+void LogicEnemySkillClearBuff::OnAppear() { rest.Start(activeAtStart ? 0 : coolDownTimeMillisecond / 1000); }
 
 void LogicEnemySkillClearBuff::OnFrame() {
-    if (IsEnemyAlive() && !GameData::Instance().IsGameOver)
-        CountDown(coolDownTimeTracking, Clock::DeltaTime());
+    if (!IsEnemyAlive() || GameData::Instance().IsGameOver) rest.Hold();
 }
 
 void LogicEnemySkillClearBuff::OnBuffValueChanged(std::string_view, bool) {
-    if (coolDownTimeTracking > 0 || enemyModel->buffsHolder->GetBuffsValue(ignoreBuffKeys) <= 0) return;
+    if (!rest.IsOver() || enemyModel->buffsHolder->GetBuffsValue(ignoreBuffKeys) <= 0) return;
     CustomCancelInvoke(&LogicEnemySkillClearBuff::ClearBuffs);
     CustomInvoke(&LogicEnemySkillClearBuff::ClearBuffs, delayTimeToClearBuffs / 1000);
 }
 
 void LogicEnemySkillClearBuff::ClearBuffs() {
-    if (!IsEnemyAlive()) return;                            // it would stop fading
-    coolDownTimeTracking = coolDownTimeMillisecond / 1000;  // before the buffs go: that is a change, too
+    if (!IsEnemyAlive()) return;                 // it would stop fading
+    rest.Start(coolDownTimeMillisecond / 1000);  // before the buffs go: that is a change, too
     enemyModel->buffsHolder->RemoveBuffs(ignoreBuffKeys);
     enemyModel->effectController->RemoveAllFXs();
     enemyModel->effectController->SetNormalColor();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "enemies/EnemyController.h"
+#include "runtime/time/Countdown.h"
 #include "units/BuffsHolder.h"
 
 namespace varnholt {
@@ -25,7 +26,7 @@ private:
     void OnBuffValueChanged(std::string_view buffKey, bool added);
     void ClearBuffs();
 
-    float coolDownTimeTracking = 0;  // seconds
+    Countdown rest;
 };
 
 // Goes off as soon as its opponent is near. A CastEffectOnDiedTarget beside it shows the bang.

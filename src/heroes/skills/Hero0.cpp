@@ -42,11 +42,8 @@ class Hero0Skill1 : public HeroSkill<HeroSkillParameter_0_1> {
     }
 
     void HeroModel_OnAttackEvent() {
-        if (Random::Percent(param.change_percent)) CastSkill();
-    }
-    Routine CastSkill() {
-        if (!heroModel->IsEmptySpecialState()) co_await NextFrame{};
-        heroModel->Perform(CharacterAnimation::animPassiveSkill_0, InSeconds(param.duration));
+        if (Random::Percent(param.change_percent))
+            Perform(CharacterAnimation::animPassiveSkill_0, InSeconds(param.duration));
     }
     void DamageWithAOE() { DamageAround({.physicsDamage = param.damage}, param.aoeRange); }
 };
@@ -63,20 +60,22 @@ public:
 };
 
 // The more are watching, the less hurts him.
-class Hero0Skill3 : public HeroSkill<HeroSkillParameter_0_3, CooldownSkill> {
+class Hero0Skill3 : public HeroSkill<HeroSkillParameter_0_3, AutomaticSkill> {
 public:
     float timeToCheck = 0.25f;  // seconds between two looks around
 
 private:
-    void OnReady() override {
+    float FirstRest() const override { return 0; }
+    Routine CastSkill() override {
+        rest.Start(timeToCheck);
         GameData::Instance().GetInRangeEnemies(heroModel->transform().Position(), InUnits(param.skill_range),
                                                inRangeEnemies);
-        timeTracking = timeToCheck;
         const float bonus =
             AsPart(std::min(int(inRangeEnemies.size()) * param.armor_per_unit, param.armor_max));
         HeroHealthController& health = *heroModel->heroHealthController;
         health.SetCurrentPhysicsArmor(health.OriginPhysicsArmor + bonus);
         health.SetCurrentMagicArmor(health.OriginMagicArmor + bonus);
+        co_return;
     }
 
     std::vector<EnemyModel*> inRangeEnemies;

@@ -94,14 +94,18 @@ class Hero1Skill1 : public HeroSkill<HeroSkillParameter_1_1> {
 // The post is leaving: she shoots faster for a while. Her shots call it.
 class Hero1Skill2 : public HeroSkill<HeroSkillParameter_1_2, CooldownSkill> {
 public:
-    void AddBuffAttackSpeed() {
-        if (!IsReady()) return;
+    void AddBuffAttackSpeed() { TryToCast(); }
+
+private:
+    float FirstRest() const override { return 0; }
+    Routine CastSkill() override {
+        Rest();
         heroModel->buffsHolder->AddBuff(
             "IncreaseAttackSpeed", {true, float(param.attack_speed_increase), InSeconds(param.duration)});
         SpawnFX::Instance()
             .GetEffect("WrenHorn")
             .Init(1, *heroModel->heroHealthController->healthBarPosition);
-        timeTracking = InSeconds(param.cooldown_time);
+        co_return;
     }
 };
 

@@ -41,25 +41,19 @@ class Hero2Skill1 : public HeroSkill<HeroSkillParameter_2_1, CooldownSkill> {
 public:
     float animationTime = 0.9f;
 
-    void Init(HeroModel& hero) override {
-        HeroSkill::Init(hero);
-        timeTracking = InSeconds(param.cooldown_time);
-    }
-
 private:
     void Attach() override {
         SpawnFX::InitFX(SpawnFX::EFFECT_HEAL_1);
         heroModel->OnBeHitEvent.Add(*this, &Hero2Skill1::TryToCast);
     }
     Routine CastSkill() override {
-        if (!heroModel->IsEmptySpecialState()) co_await NextFrame{};
+        co_await Perform(CharacterAnimation::animPassiveSkill_0, animationTime);
+        Rest();
         const float seconds = InSeconds(param.duration);
         heroModel->buffsHolder->AddBuff("IncreaseArmorPhysics", {true, AsPart(param.armorBonus), seconds});
-        timeTracking = InSeconds(param.cooldown_time);
         const float width =
             heroModel->GetComponentInChildren<FigureRenderer>()->Bounds().width * 100;  // pixels
         SpawnFX::Instance().GetEffect(SpawnFX::EFFECT_HEAL_1).Init(seconds, heroModel->transform(), width);
-        heroModel->Perform(CharacterAnimation::animPassiveSkill_0, animationTime);
     }
 };
 
@@ -83,27 +77,19 @@ class Hero2Skill3 : public HeroSkill<HeroSkillParameter_2_3, CooldownSkill> {
 public:
     float animationTime = 2.5f;
 
-    void Init(HeroModel& hero) override {
-        HeroSkill::Init(hero);
-        timeTracking = InSeconds(param.cooldown_time);
-    }
-
 private:
     void Attach() override {
         SpawnFX::InitFX(SpawnFX::GROUND_STOMP);
         heroModel->OnHitEnemyEvent.Add(*this, &Hero2Skill3::TryToCast);
         heroModel->OnSpecialStateEvent.Add(*this, &Hero2Skill3::DamageWithAOE);
     }
-    Routine CastSkill() override {
-        if (!heroModel->IsEmptySpecialState()) co_await NextFrame{};
-        heroModel->Perform(CharacterAnimation::animPassiveSkill_2, animationTime);
-    }
+    Routine CastSkill() override { return Perform(CharacterAnimation::animPassiveSkill_2, animationTime); }
     void DamageWithAOE() {
         constexpr float kStomp = 2;
         DamageAround({.physicsDamage = param.damage}, param.aoeRange,
                      {"Slow", 100, param.slow_value, InSeconds(param.slow_duration), DamageFXType::Stun});
         SpawnFX::Instance().GetEffect(SpawnFX::GROUND_STOMP).Init(kStomp, Vector2(transform().Position()));
-        timeTracking = InSeconds(param.cooldown_time);
+        Rest();
     }
 };
 
