@@ -29,7 +29,7 @@ void InputFilterManager::OnFrame() {
     if (GameData::Instance().IsGameOver || PopupFlags::IsAnyPopupOpen || PopupFlags::IsAnyTutorialPopupOpen)
         return;
     if (!Lessons::AreHoldingCamera() && (Drag() || Pinch())) return;
-    if (Input::PointerWentDown() && !isOnMap) return SetIsClickingUI();
+    if (Input::PointerWentDown() && !isOnMap) SetIsClickingUI();
     if (Input::PointerWentUp() && !Release()) return;
     if (timeTracking == 0) isClickUI = false;
     CountDown(timeTracking, Clock::DeltaTime());

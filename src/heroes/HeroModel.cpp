@@ -85,6 +85,7 @@ void HeroModel::Dead() {
     TellControllers(&CharacterController::OnDead);
     if (!IsPet()) GameplayUIHeroManager::Instance().DisableHeroesUI(heroID);
     CustomInvoke(&HeroModel::Resurge, GetDieDuration());
+    SpawnFX::TakeOff(transform());
     nap = SpawnFX::Instance().GetEffect("Nap");
     nap->Init(transform());
     unitSoundController->PlayDie();
@@ -93,6 +94,7 @@ void HeroModel::Dead() {
 void HeroModel::Resurge() {
     CustomCancelInvoke(&HeroModel::Resurge);
     EndNap();
+    SetAssignedPosition(transform().Position());  // it gets up where it lies
     heroFsmController->OnInput(StateInputType::Resurge);
     ReloadData();
     SpawnFX::Instance().GetEffect(SpawnFX::EFFECT_HEAL_0).Init(1, transform());
@@ -103,6 +105,7 @@ void HeroModel::Resurge() {
 void HeroModel::ReturnPool(float) {
     IsAlive = IsSpecialState = false;
     EndNap();
+    SpawnFX::TakeOff(transform());
     std::erase(GameData::Instance().ListActiveAlly, this);
     TellControllers(&CharacterController::OnReturnPool);
     SpawnAlly::Instance().Push(*this);

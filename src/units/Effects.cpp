@@ -121,6 +121,14 @@ void InitPoolFXByName::InitPoolFXs() {
     for (const std::string& name : listEffectsName) SpawnFX::InitFX(name);
 }
 
+void SpawnFX::TakeOff(const Transform& unit) {
+    const SpawnFX* effects = Existing();
+    for (int i = effects ? effects->transform().ChildCount() : 0; i-- > 0;) {
+        auto* effect = effects->transform().Child(i).GetComponent<EffectController>();
+        if (effect && effect->Target && effect->Target->IsChildOf(unit)) effect->ReturnPool();
+    }
+}
+
 EffectController& SpawnFX::GetEffect(std::string_view effectName) {
     SceneObject& effect = Pool::For(TemplateOf(effectName)).TakeInactive();
     effect.SetParent(&transform(), false);

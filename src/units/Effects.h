@@ -115,6 +115,8 @@ public:
 
     // Makes some ready.
     static void InitFX(std::string_view effectName, int numberOfAllocate = 1);
+    // Ends all that follow this unit or a part of it: they would follow whoever its object is used for next.
+    static void TakeOff(const Transform& unit);
     // Not shown yet: place it, then Init it.
     EffectController& GetEffect(std::string_view effectName);
 };

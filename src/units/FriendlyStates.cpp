@@ -40,9 +40,17 @@ IAnimationController& NewHeroState::Animation() const {
 
 // --- idle --------------------------------------------------------------------------------------------------
 
-void NewHeroIdleState::OnStartState() {
+void NewHeroIdleState::LookAround() {
     Animation().ToIdleState();
     if (EnemyModel* enemy = FindTargetInRange()) OnInput(MonsterInAtkRange, enemy);
+}
+
+// An order may have come while it performed a skill, or the skill has carried it away.
+void NewHeroIdleState::OnStartState() {
+    constexpr float kBeside = 0.1f;
+    LookAround();
+    const Vector2 way = heroModel.GetAssignedPosition() - heroModel.transform().Position();
+    if (way.SquaredLength() > kBeside * kBeside) SetTransition(HeroMove);
 }
 
 void NewHeroIdleState::OnInput(StateInputType inputType, const StateArgument& argument) {
@@ -59,7 +67,7 @@ void NewHeroIdleState::OnInput(StateInputType inputType, const StateArgument& ar
 }
 
 void NewHeroIdleForAwhileState::OnStartState() {
-    NewHeroIdleState::OnStartState();
+    LookAround();
     idleCountdown = heroModel.GetShortIdleDuration();
 }
 

@@ -29,6 +29,9 @@ public:
     using NewHeroState::NewHeroState;
     void OnInput(StateInputType inputType, const StateArgument& argument) override;
     void OnStartState() override;
+
+protected:
+    void LookAround();
 };
 
 // After a fight; then it goes back to its post.

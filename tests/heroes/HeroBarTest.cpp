@@ -1,3 +1,5 @@
+#include "app/GameEventCenter.h"
+#include "enemies/EnemyInformation.h"
 #include "heroes/Fixture.h"
 #include "runtime/ui/Control.h"
 
@@ -49,6 +51,15 @@ TEST_F(HeroBarTest, OneTapChoosesAndTheNextOneSendsTheHero) {
     TapMap({0.1f, 3.3f});
     EXPECT_EQ(Chosen(), "-1 -1");
     EXPECT_EQ(Hero(2).GetAssignedPosition(), post) << "nobody goes into the water";
+}
+
+TEST_F(HeroBarTest, ATapPutsOtherCardsAway) {
+    Enter({2});
+    GameEventCenter::Instance().Trigger(GameEventType::OnSelectEnemy, 0);
+    const SceneObject& card = *SceneObject::FindFirst<EnemyInformationPopup>()->panel;
+    ASSERT_TRUE(card.IsActive());
+    Tap(Button("Faces", 0));  // down and up within one frame
+    EXPECT_FALSE(card.IsActive());
 }
 
 TEST_F(HeroBarTest, ASkillIsCastWhereTheMapIsTappedAndRests) {

@@ -89,7 +89,7 @@ TEST_F(SkillsTest, PipWheelsThroughTheCrowd) {
         ++wheels;
         for (EnemyModel* enemy : {&first, &second, &far}) TakeLoss(*enemy);
         Pass(1.6f);
-        EXPECT_EQ(TakeLoss(second), 4 * Loss(13)) << "two rounds with two blows";
+        EXPECT_EQ(TakeLoss(second), 6 * Loss(13)) << "two rounds with three blows";
         EXPECT_EQ(TakeLoss(far), 0);
     }
     EXPECT_NEAR(float(wheels), 36, 15) << "18 percent of the attacks";

@@ -40,6 +40,16 @@ TEST_F(Effects, ComeBackAfterTheirTimeAndBeginAnew) {
     EXPECT_TRUE(Pool::IsParked(again.object()));
 }
 
+TEST_F(Effects, GoWithWhomTheyFollow) {
+    SceneObject &head = SceneObject::Create("head", &unit), &other = SceneObject::Create("other");
+    EffectController &above = Stars(), &beside = Stars();
+    above.Init(2, head);
+    beside.Init(2, other);
+    SpawnFX::TakeOff(unit);
+    EXPECT_TRUE(Pool::IsParked(above.object()));
+    EXPECT_TRUE(beside.object().IsActive());
+}
+
 TEST_F(Effects, AreAsLargeAsWhomTheyBelongTo) {
     EffectController& effect = SceneObject::Create("effect").AddComponent<EffectController>();
     effect.SetSize(20);

@@ -79,6 +79,18 @@ TEST_F(FriendlyUnits, OrdersComeFirst) {
     }
 }
 
+TEST_F(FriendlyUnits, AHeroObeysAnOrderWhenItsSkillIsOver) {
+    Fighter& hero = Fighter::Stand<HeroFsmController>({0, 0});
+    EXPECT_TRUE(hero.Perform("Bow", 0.5f));
+    EXPECT_FALSE(hero.Perform("Wave", 3)) << "one after the other";
+    hero.machine->OnInput(StateInputType::UserAssignPosition, Vector3{1, 0});
+    Pass(0.4f);
+    EXPECT_EQ(hero.State(), HeroSpecialState);
+    Pass(1.5f);
+    EXPECT_EQ(hero.State(), HeroIdle);
+    EXPECT_EQ(hero.transform().Position(), (Vector3{1, 0}));
+}
+
 TEST_F(FriendlyUnits, ASoldierWakesUpFightsAtOnceAndLeavesForGood) {
     const auto appears = [](Fighter& unit) { unit.appears = true; };
     Fighter& calm = Fighter::Stand<NewAllyFsmController>({0, 0}, appears);

@@ -8,6 +8,7 @@
 #include "towers/barracks/AllyControllers.h"
 #include "towers/barracks/SpawnAlly.h"
 #include "towers/barracks/TowerSpawnAllyController.h"
+#include "units/Effects.h"
 #include "units/FriendlyStates.h"
 #include "units/TableUnits.h"
 #include "units/Targeting.h"
@@ -90,6 +91,7 @@ void AllyModel::Dead() {
     TurnOffCollider();
     if (towerSpawnAllyController) towerSpawnAllyController->RemoveAllyFromListControl(*this);
     IsAlive = IsInvisible = false;
+    SpawnFX::TakeOff(transform());
 }
 
 void AllyModel::EndOfLifeTime() {
@@ -108,6 +110,7 @@ void AllyModel::OnFadeOutComplete() {
 void AllyModel::ReturnPool(float delayTime) {
     IsAlive = IsInvisible = IsSpecialState = false;
     allyFsmController.reset();
+    SpawnFX::TakeOff(transform());
     std::erase(GameData::Instance().ListActiveAlly, this);
     towerSpawnAllyController = nullptr;
     TellControllers(&CharacterController::OnReturnPool);
