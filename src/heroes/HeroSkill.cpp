@@ -26,9 +26,10 @@ Routine HeroSkillCommon::Perform(std::string animationName, float seconds) {
     heroModel->Perform(animationName, seconds);
 }
 
-void HeroSkillCommon::DamageAround(CommonAttackDamage damage, int range, const EffectAttack& effect) const {
+void HeroSkillCommon::DamageAt(const Vector3& place, CommonAttackDamage damage, int range,
+                               const EffectAttack& effect) const {
     damage.aoeRange = InUnits(range);
-    GetComponent<DamageToAOERange>()->CastDamage(DamageType::Range, damage, effect);
+    GetComponent<DamageToAOERange>()->CastDamage(place, DamageType::Range, damage, effect);
 }
 
 void HeroSkillCommon::CallHelper(int id, Vector2 place, int percent, int duration) const {

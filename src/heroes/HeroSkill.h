@@ -41,7 +41,11 @@ protected:
     Routine Perform(std::string animationName, float seconds);
     // Whoever is at most so many px away from the hero. Only those on the ground, unless the record says
     // more.
-    void DamageAround(CommonAttackDamage damage, int range, const EffectAttack& effect = {}) const;
+    void DamageAround(const CommonAttackDamage& damage, int range, const EffectAttack& effect = {}) const {
+        DamageAt(transform().Position(), damage, range, effect);
+    }
+    void DamageAt(const Vector3& place, CommonAttackDamage damage, int range,
+                  const EffectAttack& effect = {}) const;
     // Somebody who is so many percent as good as the hero, stands guard there and leaves after so many ms.
     // The template is Allies/ally_<id>_<id>.
     void CallHelper(int id, Vector2 place, int percent, int duration) const;

@@ -15,9 +15,10 @@ void DamageToAOERange::CastDamage(const SceneObject& targetPosition, DamageType 
         enemiesInAoeRange[i]->ProcessDamage(damageType, commonAttackDamage);
 }
 
-void DamageToAOERange::CastDamage(DamageType damageType, const CommonAttackDamage& commonAttackDamage,
+void DamageToAOERange::CastDamage(const Vector3& place, DamageType damageType,
+                                  const CommonAttackDamage& commonAttackDamage,
                                   const EffectAttack& effectAttack) {
-    GameTools::GetListEnemiesInRange(transform().Position(), commonAttackDamage, enemiesInAoeRange);
+    GameTools::GetListEnemiesInRange(place, commonAttackDamage, enemiesInAoeRange);
     for (size_t i = 0; i < enemiesInAoeRange.size(); ++i)
         enemiesInAoeRange[i]->ProcessDamage(damageType, commonAttackDamage, effectAttack);
 }

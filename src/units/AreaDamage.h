@@ -28,6 +28,10 @@ public:
     void CastDamage(const SceneObject& targetPosition, DamageType damageType,
                     const CommonAttackDamage& commonAttackDamage);
     void CastDamage(DamageType damageType, const CommonAttackDamage& commonAttackDamage,
+                    const EffectAttack& effectAttack) {
+        CastDamage(transform().Position(), damageType, commonAttackDamage, effectAttack);
+    }
+    void CastDamage(const Vector3& place, DamageType damageType, const CommonAttackDamage& commonAttackDamage,
                     const EffectAttack& effectAttack);
 };
 

@@ -28,16 +28,25 @@ void EffectController::OnDisable() {
     shown->sortingOrder = authoredOrder;
 }
 
+// What was there for a while doesn't vanish all at once.
+constexpr float kFarewell = 0.15f;
+
 // An earlier use may have left a return behind.
 void EffectController::Init(float lifeTime) {
+    constexpr float kWhile = 1;
     CustomCancelInvoke(&EffectController::ReturnPool);
+    CustomCancelInvoke(&EffectController::Leave);
     LifeTime = lifeTime;
     SetActive(true);
     CustomInvoke(&EffectController::ReturnPool, lifeTime);
+    if (lifeTime >= kWhile) CustomInvoke(&EffectController::Leave, lifeTime - kFarewell);
 }
+
+void EffectController::Leave() { Tween::Scale(transform(), 0, kFarewell).SetEase(Ease::InQuad); }
 
 void EffectController::Init(Transform& target) {
     CustomCancelInvoke(&EffectController::ReturnPool);
+    CustomCancelInvoke(&EffectController::Leave);
     Target = target;
     transform().SetPosition(target.Position());
     SetActive(true);

@@ -38,6 +38,7 @@ protected:
 
 private:
     void Fade(float from, float to, float seconds);
+    void Leave();
 
     Ref<Renderer> shown;
     Vector3 authoredScale;
