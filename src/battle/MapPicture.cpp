@@ -210,11 +210,14 @@ void MapPicture::OnCreate() {
     ground.sprite = Ground(data).Picture();
     ground.sortingLayer = SortingLayer::Ground;
 
-    for (const MapGate& gate : data.gates) Place({gate.name, gate.picture, "", gate.x, gate.y, gate.scale});
+    // Whoever steps out of a gate or into the house is in front of it.
+    constexpr int kBehindWalkers = -10;
+    for (const MapGate& gate : data.gates)
+        Place({gate.name, gate.picture, "", gate.x, gate.y, gate.scale}, kBehindWalkers);
     for (const MapThing& thing : data.scenery) Place(thing);
     for (const MapThing& thing : data.markers)
         if (!thing.picture.empty() || !thing.figure.empty()) Place(thing);
-    Place(data.goal);
+    Place(data.goal, kBehindWalkers);
     // Flat on the ground, so whoever stands on one is in front of it.
     constexpr int kBehind = -30;
     if (spots)

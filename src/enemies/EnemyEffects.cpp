@@ -49,14 +49,46 @@ void EnemyEffectController::Flash() {
 void EnemyEffectController::EndFlash() { shown->color = color; }
 
 void EnemyEffectController::FadeOut() {
-    constexpr float kFluffSeconds = 0.9f;
+    constexpr float kSeconds = 0.1f, kSwollen = 1.2f;
+    CustomCancelInvoke(&EnemyEffectController::FadeOut);
     if (!effectFadeOnDieAnim) return;
+    Transform& enemy = enemyModel->transform();
+    Tween::Scale(enemy, enemy.LocalScale() * kSwollen, kSeconds)
+        .SetEase(Ease::OutQuad)
+        .OnComplete(*this, &EnemyEffectController::BurstIntoFluff);
+}
+
+void EnemyEffectController::BurstIntoFluff() {
+    constexpr float kSeconds = 0.9f;
+    Hide();
     EffectController& fluff = SpawnFX::Instance().GetEffect("Fluff");
     fluff.SetSize(enemyModel->OriginalParameter.size);
-    fluff.Init(kFluffSeconds, Vector2(centerPosition->Position()));
-    const float seconds = (totalDieAnimTime - dieAnimTime) / 2;
-    const auto show = [this](float value) { shown->color = {1, 1, 1, value / 255}; };
-    fade = Tween::Value(*this, 255, 0, seconds, show).SetEase(Ease::Linear);
+    fluff.Init(kSeconds, Vector2(enemyModel->transform().Position()));
+}
+
+void EnemyEffectController::Shade(const Color& from, const Color& to, float seconds) {
+    fade.Stop();
+    const auto show = [=, this](float u) {
+        const auto between = [u](float a, float b) { return a + (b - a) * u; };
+        shown->color = color = {between(from.r, to.r), between(from.g, to.g), between(from.b, to.b),
+                                between(from.a, to.a)};
+    };
+    show(0);
+    fade = Tween::Value(*this, 0, 1, seconds, show);
+}
+
+void EnemyEffectController::StepOut() {
+    constexpr Color kGateLight{0.6f, 0.42f, 0.9f};
+    Shade(kGateLight, {}, 0.7f);
+}
+
+void EnemyEffectController::GoIn(float seconds) {
+    constexpr Color kDoorLight{1, 0.72f, 0.4f, 0};
+    constexpr float kAsFarAsTheHall = 0.6f;
+    Shade({}, kDoorLight, seconds);
+    fade.SetEase(Ease::InQuad);
+    Transform& enemy = enemyModel->transform();
+    Tween::Scale(enemy, enemy.LocalScale() * kAsFarAsTheHall, seconds).SetEase(Ease::Linear);
 }
 
 // --- effects -----------------------------------------------------------------------------------------------
@@ -126,7 +158,7 @@ void EnemyEffectController::Place(std::string_view effectName, const Transform& 
 }
 
 COMPONENT(EnemyEffectController) {
-    FIELDS(pointEffectPosition, centerPosition, effectFadeOnDieAnim, totalDieAnimTime, dieAnimTime);
+    FIELDS(pointEffectPosition, centerPosition, effectFadeOnDieAnim, dieAnimTime);
     CALLS(Flash);
 }
 

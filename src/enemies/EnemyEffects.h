@@ -17,8 +17,8 @@ public:
 
     Ref<Transform> pointEffectPosition;  // where hits are shown
     Ref<Transform> centerPosition;
-    bool effectFadeOnDieAnim = true;
-    float totalDieAnimTime = 0, dieAnimTime = 0;  // seconds; it fades in the first half of what lies between
+    bool effectFadeOnDieAnim = true;  // off: it stays where it fell
+    float dieAnimTime = 0;            // seconds from its end until it goes up in fluff
 
     void PlayDamageFX(DamageFXType type, float activationTime);
     void PlayFXCritical(float time);
@@ -30,15 +30,19 @@ public:
     void Hide();
     void SetNormalColor();
     void RemoveAllFXs();
-    void FadeOut();
+    void FadeOut();            // swells, and nothing but fluff is left
+    void StepOut();            // of the violet light of a gate
+    void GoIn(float seconds);  // into the light of the door
 
     void Initialize() override;
     void OnAppear() override;
     void OnReturnPool() override;
 
 private:
+    void Shade(const Color& from, const Color& to, float seconds);
     void Tint(const Color& color, float seconds);
     void EndFlash();
+    void BurstIntoFluff();
     // Follows a point of the enemy, as large as the enemy is, and goes with it at the latest.
     void Attach(std::string_view effectName, Transform& at, float seconds);
     static void Place(std::string_view effectName, const Transform& at, float seconds);

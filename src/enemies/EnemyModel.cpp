@@ -17,6 +17,7 @@
 #include "runtime/physics/Collider.h"
 #include "runtime/scene/Describe.h"
 #include "units/Effects.h"
+#include "units/Pickups.h"
 #include "units/TableUnits.h"
 
 namespace varnholt {
@@ -94,14 +95,21 @@ void EnemyModel::Dead() {
     if (enemySoundController) enemySoundController->PlayDead();
     UnsubscribeSelectEnemyEvent();
     GameData& battle = GameData::Instance();
-    if (ModeManager::Instance().gameMode != GameMode::DailyTrialMode)
-        battle.IncreaseMoney(OriginalParameter.value);
+    if (ModeManager::Instance().gameMode != GameMode::DailyTrialMode) DropGold();
     battle.TotalExp += OriginalParameter.lifeTaken;
     if (GameplayManager* manager = GameplayManager::Existing()) manager->OnEnemyDie();
     IsAlive = false;
     TurnOffCollider();
     OnEnemyDied();
     --battle.TotalEnemy;
+}
+
+void EnemyModel::DropGold() {
+    const int gold = OriginalParameter.value;
+    GameData::Instance().IncreaseMoney(gold);
+    if (gold <= 0) return;
+    EffectController& coin = SpawnFX::Instance().GetEffect(SpawnFX::DROPPED_GOLD_NAME);
+    coin.GetComponent<DroppedGoldController>()->Init(effectController->pointEffectPosition->Position(), gold);
 }
 
 void EnemyModel::ReturnPool(float delayTime) {

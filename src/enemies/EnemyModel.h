@@ -90,6 +90,7 @@ protected:
     void OnFrame() override;
 
 private:
+    void DropGold();
     void SamplePosition();
 
     std::vector<EnemyController*> controllers;

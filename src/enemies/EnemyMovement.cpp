@@ -40,6 +40,7 @@ void EnemyMovementController::OnBuffValueChanged(std::string_view buffKey, bool)
 }
 
 void EnemyMovementController::OnMoveToEndPoint(EnemyModel* enemy) {
+    constexpr float kSecondsToGoIn = 0.45f;
     if (enemy != enemyModel.Get()) return;
     const Enemy& row = enemy->OriginalParameter;
     if (CameraController* camera = CameraController::Existing()) camera->ShakeNormal();
@@ -48,7 +49,9 @@ void EnemyMovementController::OnMoveToEndPoint(EnemyModel* enemy) {
         battle->gameLogicController->DecreaseHealth(row.lifeTaken);
     const bool hasMoreLives = EnemyParameterManager::Instance().IsEnemyHasMoreThanOneLife(enemy->Id);
     GameData::Instance().TotalEnemy -= hasMoreLives ? row.lifeCount : 1;
-    enemy->ReturnPool(0);
+    enemy->TurnOffCollider();
+    enemy->ReturnPool(kSecondsToGoIn);
+    enemy->effectController->GoIn(kSecondsToGoIn);
 }
 
 // --- tunnels -----------------------------------------------------------------------------------------------

@@ -151,6 +151,26 @@ static std::vector<Vector2> Beside(const std::vector<Vector2>& road, float dista
     return line;
 }
 
+// Without that much of its way at its end.
+static void Shorten(std::vector<Vector2>& line, float by) {
+    while (line.size() > 2 && (line.back() - line[line.size() - 2]).Length() <= by) {
+        by -= (line.back() - line[line.size() - 2]).Length();
+        line.pop_back();
+    }
+    line.back() = line.back() - (line.back() - line[line.size() - 2]).Normalized() * by;
+}
+
+// Everybody comes out of the middle of the gate and goes in by the middle of the door. A place lies between two anchors, so at
+// both ends the way is straight for as long as these are apart, and ends as far before the door as they reach beyond it.
+static void JoinDoors(std::vector<Vector2>& line, Vector2 gate, Vector2 door) {
+    for (int end = 0; end < 2; ++end) {
+        Shorten(line, 2 * kHalfBetweenAnchors);
+        std::ranges::reverse(line);
+    }
+    line.insert(line.begin(), gate);
+    line.push_back(door - (door - line.back()).Normalized() * kHalfBetweenAnchors);
+}
+
 void RoadLines::OnCreate() {
     const int lineCount = Config::Instance().LineCount;
     for (const MapGate& data : MapLayout::Load(map).gates) {
@@ -158,6 +178,7 @@ void RoadLines::OnCreate() {
         gate.AddComponent<MapGateController>();
         for (int i = 0; i < lineCount; ++i) {
             std::vector<Vector2> line = Beside(data.road, distance * (float(i) - float(lineCount - 1) / 2));
+            JoinDoors(line, data.road.front(), data.road.back());
             SceneObject& begin = SceneObject::Create("Line " + std::to_string(i), &gate);
             begin.SetPosition(line.front());
             line.erase(line.begin());

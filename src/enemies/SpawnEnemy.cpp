@@ -44,6 +44,7 @@ EnemyModel* SpawnEnemy::SpawnAdditionEnemyAtGate(int id, int gate) {
     if (!enemy) return nullptr;
     enemy->SetDataStartRun(id, int(MiddleDelivery::Instance().BattleLevel), gate,
                            Random::Range(0, Config::Instance().LineCount));
+    enemy->effectController->StepOut();
     enemy->GetFSMController();  // begins to walk
     return enemy;
 }

@@ -26,6 +26,7 @@ void ProducedGoldController::Init(int amount) {
 
 void ProducedGoldController::TapOnGold() {
     GameData::Instance().IncreaseMoney(totalGold);
+    if (totalGold > 0) SpawnExtendFX::Show("GoldTaken", transform().Position());
     ResetParameter();
 }
 
@@ -40,6 +41,7 @@ void SpawnExtendFX::OnStart() {
 
 Routine SpawnExtendFX::Init() {
     co_await Seconds{delayTime};
+    if (!targetPosition) co_return;
     for (int i = 0; i < amountOfEffect; ++i) {
         EffectController& coin = SpawnFX::Instance().GetEffect(SpawnFX::FLYING_COIN);
         coin.transform().SetPosition(transform().Position());
@@ -48,6 +50,13 @@ Routine SpawnExtendFX::Init() {
         flight->Init(targetPosition->Position());
         co_await Seconds{timeStepBetweenEffect};
     }
+}
+
+void SpawnExtendFX::Show(std::string_view effectName, Vector2 place) {
+    EffectController& effect = SpawnFX::Instance().GetEffect(effectName);
+    const Ref<SpawnExtendFX> coins = effect.GetComponent<SpawnExtendFX>();
+    effect.Init(coins->delayTime + coins->timeStepBetweenEffect * float(coins->amountOfEffect) + 0.1f, place);
+    coins->Init();
 }
 
 COMPONENT(DroppedAmount) { FIELDS(lifeTime, amountText); }

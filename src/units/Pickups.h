@@ -21,7 +21,7 @@ public:
 // Gems of an enemy.
 class GemController : public DroppedAmount {};
 
-// Gold of the fisherman.
+// Gold of a beaten enemy, or of the fisherman.
 class DroppedGoldController : public DroppedAmount {};
 
 // The gold that a tower has made so far, in a bubble that waits for a tap: see Towers/gold_bubble.json.
@@ -52,6 +52,8 @@ public:
     int amountOfEffect = 10;
 
     Routine Init();
+    // Begins an effect that has one.
+    static void Show(std::string_view effectName, Vector2 place);
 
 protected:
     void OnStart() override;

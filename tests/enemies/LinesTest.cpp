@@ -1,5 +1,6 @@
 #include "enemies/Lines.h"
 
+#include "data/MapLayout.h"
 #include "enemies/Battlefield.h"
 #include "units/PlaneGeometry.h"
 
@@ -77,12 +78,38 @@ TEST_F(Battlefield, RoadsOfAMapBecomeLinesSideBySide) {
         Template::FromText("map", R"({"components": {"RoadLines": {"map": 0}, "LineManager": {}}})"));
     const LineManager& lines = *LineManager::Current;
     EXPECT_EQ(lines.GateCount(), 1);
-    // Everywhere as far apart as at the beginning, also in the corners.
-    for (const Vector3& point : lines.GetLine(0, 1).path) {
+    // Everywhere as far apart, also in the corners, but not where they leave the gate and meet at the door.
+    const std::vector<Vector3>& path = lines.GetLine(0, 1).path;
+    for (const Vector3& point : path) {
+        if ((point - path.front()).Length() < 1 || (point - path.back()).Length() < 1) continue;
         float nearest = 9;
         const std::vector<Vector3>& other = lines.GetLine(0, 2).path;
         for (size_t i = 1; i < other.size(); ++i)
             nearest = std::min(nearest, GameTools::SquareDistancePointSegment(point, other[i - 1], other[i]));
         EXPECT_NEAR(std::sqrt(nearest), 0.2f, 0.03f) << point.x;
+    }
+}
+
+// Nobody appears beside a gate or climbs the walls of a house.
+TEST_F(Battlefield, EverybodyComesOutOfAGateAndGoesInByTheDoor) {
+    Config::Instance().LineCount = 3;
+    for (int map = 0; map < 18; ++map) {
+        SceneObject& roads = SceneObject::Copy(Template::FromText(
+            "map" + std::to_string(map),
+            R"({"components": {"RoadLines": {"map": )" + std::to_string(map) + R"(}, "LineManager": {}}})"));
+        const MapLayout& layout = MapLayout::Load(map);
+        for (size_t gate = 0; gate < layout.gates.size(); ++gate)
+            for (int line = 0; line < 3; ++line) {
+                MonsterPathData way(LineManager::GetLineIndex(int(gate), line));
+                const Vector2 out(way.GetCurPos());
+                const float toItsEnd = way.firstAnchor.lineData->length - way.firstAnchor.lenProgress;
+                LineManager::MoveMonsterAnchor(way.firstAnchor, toItsEnd);
+                LineManager::MoveMonsterAnchor(way.secondAnchor, toItsEnd);
+                const Vector2 in(way.GetCurPos()), door{layout.goal.x, layout.goal.y};
+                const Vector2 foot{layout.gates[gate].x, layout.gates[gate].y};
+                EXPECT_LT((out - foot).Length(), 0.05f) << "map " << map << ", gate " << gate;
+                EXPECT_LT((in - door).Length(), 0.05f) << "map " << map << ", gate " << gate;
+            }
+        roads.Destroy();
     }
 }

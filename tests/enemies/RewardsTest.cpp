@@ -1,6 +1,8 @@
 #include "app/ModeManager.h"
 #include "enemies/Battlefield.h"
 #include "runtime/animation/Animator.h"
+#include "runtime/render/SpriteRenderer.h"
+#include "units/Pickups.h"
 
 using namespace varnholt;
 
@@ -44,6 +46,20 @@ TEST_F(Rewards, WhatAKillGivesDependsOnTheBattle) {
     }
 }
 
+TEST_F(Rewards, GoldHopsOutOfTheBeatenWhoGoUpInFluff) {
+    EnemyModel& enemy = Send(0, kRich);
+    enemy.ProcessDamage(DamageType::Range, {.physicsDamage = 10});
+    Pass(0.5f);
+    const auto* gold = SceneObject::FindFirst<DroppedGoldController>();
+    ASSERT_TRUE(gold);
+    EXPECT_EQ(gold->amountText->text, "+ 6");
+    const auto* figure = enemy.GetComponentInChildren<Renderer>();
+    EXPECT_TRUE(figure->IsEnabled()) << "it still falls";
+    Pass(0.4f);
+    EXPECT_FALSE(figure->IsEnabled());
+    EXPECT_TRUE(SceneObject::FindByName("Fluff(Clone)"));
+}
+
 TEST_F(Rewards, GemsComeWithTheirChanceAndNeverTheLargestAmount) {
     int drops = 0, most = 0;
     Enemy row = kRich;
@@ -62,8 +78,13 @@ TEST_F(Rewards, GemsComeWithTheirChanceAndNeverTheLargestAmount) {
 TEST_F(Rewards, WhoGetsInGivesNothing) {
     EnemyModel& enemy = Send(0, kRich);
     enemy.SetPath(MonsterPathData(Vector3{5, 0}));
-    Pass(6);
+    for (int i = 0; i < 300 && enemy.IsAlive; ++i) Pass(0.02f);
     EXPECT_FALSE(enemy.IsAlive);
+    EXPECT_TRUE(battle.IsNoEnemyLeft());
+    Pass(0.2f);
+    EXPECT_TRUE(enemy.object().IsActive()) << "it is seen in the light of the door";
+    Pass(0.5f);
+    EXPECT_FALSE(enemy.object().IsActive());
     EXPECT_EQ(battle.TotalEnemy, 0);
     EXPECT_EQ(battle.Money, 0);
 }

@@ -69,6 +69,7 @@ void LogicEnemySkillExplosionItself::Explode(CharacterModel& unit) {
     enemyModel->Dead();
     if (enemyModel->enemySoundController) enemyModel->enemySoundController->PlaySkill();
     enemyModel->ReturnPool(EnemyModel::GetDieDuration());
+    enemyModel->effectController->FadeOut();  // within the ball of fire
 }
 
 // --- coming apart ------------------------------------------------------------------------------------------
