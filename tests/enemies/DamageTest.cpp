@@ -8,7 +8,7 @@ namespace {
 
 class Damage : public Battlefield {
 protected:
-    static constexpr Enemy kStrong{.health = 1000, .speed = 80, .lifeCount = 1};
+    static inline const Enemy kStrong{.health = 1000, .speed = 80, .lifeCount = 1};
 
     // What an enemy with these numbers loses to a hit. Its amounts grow by 1.64 on the way, to the nearest
     // whole.

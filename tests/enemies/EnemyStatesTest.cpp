@@ -8,7 +8,7 @@ namespace {
 
 class Enemies : public Battlefield {
 protected:
-    static constexpr Enemy kWalker{.health = 1000,
+    static inline const Enemy kWalker{.health = 1000,
                                    .body_size = 20,
                                    .attack_physics_min = 10,
                                    .attack_physics_max = 10,

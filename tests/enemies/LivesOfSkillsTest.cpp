@@ -33,7 +33,7 @@ protected:
 // Enemies are used again and again: all that a skill does it does in the first life and in the second.
 class EnemySkillLives : public Towers, public testing::WithParamInterface<int> {
 protected:
-    static constexpr Enemy kRow{.health = 100'000, .speed = 8, .lifeCount = 1};
+    static inline const Enemy kRow{.health = 100'000, .speed = 8, .lifeCount = 1};
 
     EnemyModel& Live(int id, const Enemy& row = kRow) {
         for (int life = 1; life < GetParam(); ++life) {

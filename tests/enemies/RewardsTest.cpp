@@ -12,7 +12,7 @@ class Rewards : public Battlefield {
 protected:
     Rewards() { Config::Instance().FirstTimeGemTakenPercentage = 50; }
     ~Rewards() override { Config::Instance().FirstTimeGemTakenPercentage = 0; }
-    static constexpr Enemy kRich{.health = 1,
+    static inline const Enemy kRich{.health = 1,
                                  .speed = 8,
                                  .value = 6,
                                  .lifeTaken = 2,

@@ -8,7 +8,7 @@ namespace {
 
 class EnemySkills : public Battlefield {
 protected:
-    static constexpr Enemy kRow{.health = 100, .speed = 8, .lifeCount = 1};
+    static inline const Enemy kRow{.health = 100, .speed = 8, .lifeCount = 1};
     static void Hurt(EnemyModel& enemy, int left) { enemy.healthController->SetCurrentHealth(left); }
     static int Health(const EnemyModel& enemy) { return enemy.healthController->CurrentHealth(); }
 };

@@ -20,9 +20,12 @@ constexpr auto NamesOf(PrimitiveValueType) {
     return std::array{Name("Integer", Integer), Name("Float", Float), Name("Bool", Bool),
                       Name("String", String)};
 }
-using PrimitiveValue = std::variant<int, float, bool, std::string>;  // in the order of their types
+using PrimitiveValue = std::variant<int, float, bool, std::string>;
 template <class T>
-constexpr PrimitiveValueType kTypeOf = PrimitiveValueType(PrimitiveValue(T()).index());
+constexpr PrimitiveValueType kTypeOf = std::is_same_v<T, int>     ? PrimitiveValueType::Integer
+                                       : std::is_same_v<T, float> ? PrimitiveValueType::Float
+                                       : std::is_same_v<T, bool>  ? PrimitiveValueType::Bool
+                                                                  : PrimitiveValueType::String;
 
 // Each type has its own keys. One that is missing gives the default.
 class IParametersTable {
