@@ -175,21 +175,21 @@ private:
 
 // What a method takes tells to which group it may listen.
 template <class... Payload>
-constexpr int kGroupOf = -1;
+inline constexpr int kGroupOf = -1;
 template <>
-constexpr int kGroupOf<> = 0;
+inline constexpr int kGroupOf<> = 0;
 template <>
-constexpr int kGroupOf<EnemyModel*> = 1;
+inline constexpr int kGroupOf<EnemyModel*> = 1;
 template <>
-constexpr int kGroupOf<int> = 2;
+inline constexpr int kGroupOf<int> = 2;
 template <>
-constexpr int kGroupOf<AllyModel*> = 3;
+inline constexpr int kGroupOf<AllyModel*> = 3;
 template <>
-constexpr int kGroupOf<const ClickedObjectData*> = 4;
+inline constexpr int kGroupOf<const ClickedObjectData*> = 4;
 template <>
-constexpr int kGroupOf<CommonAttackDamage*> = 5;
+inline constexpr int kGroupOf<CommonAttackDamage*> = 5;
 template <>
-constexpr int kGroupOf<const EventTriggerData*> = 6;
+inline constexpr int kGroupOf<const EventTriggerData*> = 6;
 
 // Answers the subscription's id.
 template <class T, class Base, class... Payload>
