@@ -5,12 +5,22 @@
 #include "app/UISoundManager.h"
 #include "runtime/input/Input.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/ui/Control.h"
 
 namespace varnholt {
 
 void ButtonController::OnClick() {
     onClick.Dispatch();
     UISoundManager::Instance().PlayClick();
+}
+
+void RefusedTap::OnCreate() { GetComponent<Control>()->refused.Add(*this, &RefusedTap::Refuse); }
+
+void RefusedTap::Refuse() {
+    constexpr float kWay = 7, kSeconds = 0.25f;  // pixels
+    shake.Complete();                            // or it would stay a little to one side
+    shake = Tween::Shake(transform(), {kWay, 0}, kSeconds, 20).SetUnscaled();
+    UISoundManager::Instance().PlayCannot();
 }
 
 void UnifiedButton::SetMouseDown() {
@@ -58,6 +68,8 @@ COMPONENT(ButtonController) {
     FIELDS(onClick);
     CALLS(OnClick);
 }
+
+COMPONENT(RefusedTap) {}
 
 COMPONENT(UnifiedButton) { FIELDS(sortingOrder, onClick, onMouseDown); }
 COMPONENT(UnifiedButtonCollider, UnifiedButton) {}

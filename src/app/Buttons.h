@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/CustomComponent.h"
+#include "runtime/time/Tween.h"
 
 namespace varnholt {
 
@@ -12,6 +13,17 @@ public:
 
     virtual void OnClick();
     virtual void UpdateButtonStatus() {}
+};
+
+// Shakes when a button of the same object is tapped that can't be used now.
+class RefusedTap : public Component {
+protected:
+    void OnCreate() override;
+
+private:
+    void Refuse();
+
+    Tween shake;
 };
 
 // A button that also tells when it is pressed. Of several that lie over one another and are pressed together,

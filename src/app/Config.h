@@ -42,8 +42,6 @@ public:
     // Percent of an enemy's chance to drop a gem, for the first, second and later plays of a map.
     int FirstTimeGemTakenPercentage = 0, SecondTimeGemTakenPercentage = 0, ThirdTimeGemTakenPercentage = 0;
 
-    int currentTowerRegionIDSelected = -1;  // the build spot tapped last
-
 private:
     friend Singleton<Config>;
     Config();

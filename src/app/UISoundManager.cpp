@@ -18,7 +18,7 @@ void UISoundManager::OnFrame() {
     BackgroundMusic::SetVolume(Config::Instance().Music() ? readDataVolumeAdjust->GetVolume_BGM() : 0);
 }
 
-RECORD(UISound) { FIELDS(click, open, close, loadingOpen, loadingClose); }
+RECORD(UISound) { FIELDS(click, open, close, cannot, loadingOpen, loadingClose); }
 RECORD(UIResult) { FIELDS(victory, defeat, openLuckyChest); }
 RECORD(UIEffect) {
     FIELDS(startGameAtMainMenu, startGameAtMapLevel, unlockSuccess, upgradeSuccess, buySuccess);

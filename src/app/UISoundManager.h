@@ -9,6 +9,7 @@ namespace varnholt {
 
 struct UISound {
     AudioClip click, open, close;
+    AudioClip cannot;                     // a tap was refused
     AudioClip loadingOpen, loadingClose;  // the curtain closes over the screen, and opens again
     DESCRIBED_RECORD();
 };
@@ -43,6 +44,7 @@ public:
     void PlayNewEnemyButton() { PlaySound(*audioSourcesGameplay_Layer0, sfxGameplayNoti.newEnemyButton); }
     void PlayNewTipButton() { PlaySound(*audioSourcesGameplay_Layer1, sfxGameplayNoti.newTipsButton); }
     void PlayClick() { PlaySound(*audioSource_UI, uiSound.click); }
+    void PlayCannot() { PlaySound(*audioSource_UI, uiSound.cannot); }
     void PlayClosePopup() { PlaySound(*audioSource_UI, uiSound.close); }
     void PlayOpenPopup() { PlaySound(*audioSource_UI, uiSound.open); }
     void PlayCloseLoading() { PlaySound(*audioSource_UI, uiSound.loadingClose); }

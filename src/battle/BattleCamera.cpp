@@ -8,7 +8,6 @@
 #include "runtime/device/Device.h"
 #include "runtime/input/Input.h"
 #include "runtime/scene/Describe.h"
-#include "runtime/time/Tween.h"
 
 namespace varnholt {
 
@@ -42,12 +41,14 @@ static Vector2 WorldDelta(const Finger& finger) {
 
 // The map sticks to the finger, whatever the frame rate and the speed of the game.
 void PinchZoomFov::TryToMove() {
+    StayHere();
     transform().SetLocalPosition(transform().LocalPosition() - Vector3(WorldDelta(Input::Fingers().at(0))));
     Clamp();
 }
 
 // What lies between the fingers stays there.
 void PinchZoomFov::TryToZoom() {
+    StayHere();
     const Finger &one = Input::Fingers().at(0), &other = Input::Fingers().at(1);
     const float now = (one.position - other.position).Length();
     const float before = (one.position - one.delta - other.position + other.delta).Length();
@@ -75,8 +76,23 @@ void PinchZoomFov::Clamp() {
 
 void PinchZoomFov::TryToMoveToBuildTowerPosition(Vector2 place) {
     const Vector2 most = Bounds();
-    Tween::LocalMove(transform(),
-                     {place.x * most.x / (mapWidth / 2), place.y * most.y / (mapHeight / 2), -10}, 0.2f);
+    wayForMenu.Stop();
+    if (!placeBeforeMenu) placeBeforeMenu = transform().LocalPosition();
+    wayForMenu = Tween::LocalMove(
+        transform(), {place.x * most.x / (mapWidth / 2), place.y * most.y / (mapHeight / 2), -10}, 0.2f);
+}
+
+void PinchZoomFov::ReturnFromBuildTowerPosition() {
+    constexpr float kSeconds = 0.3f;
+    if (!placeBeforeMenu) return;
+    wayForMenu.Stop();
+    wayForMenu =
+        Tween::LocalMove(transform(), *placeBeforeMenu, kSeconds).OnComplete(*this, &PinchZoomFov::StayHere);
+}
+
+void PinchZoomFov::StayHere() {
+    wayForMenu.Stop();
+    placeBeforeMenu.reset();
 }
 
 void PinchZoomFov::ZoomTo(float from, float to, float seconds) {
@@ -87,11 +103,13 @@ void PinchZoomFov::ZoomTo(float from, float to, float seconds) {
 
 void PinchZoomFov::MoveToOriginPos() {
     constexpr float kSeconds = 1.5f;
+    StayHere();
     Tween::LocalMove(transform(), {0, 0, -10}, kSeconds);
     ZoomTo(camera->orthographicSize, maxFov, kSeconds);
 }
 
 void PinchZoomFov::MoveAndZoomToPosition(const Vector3& place, float seconds, float size) {
+    StayHere();
     ZoomTo(maxFov, size, seconds);
     Tween::LocalMove(transform(), {place.x, place.y, -10}, seconds);
 }

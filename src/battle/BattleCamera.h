@@ -5,8 +5,11 @@
 //     CameraController::Instance().pinchZoomFov->MoveToOriginPos();
 #pragma once
 
+#include <optional>
+
 #include "app/SingletonComponent.h"
 #include "runtime/render/Camera.h"
+#include "runtime/time/Tween.h"
 
 namespace varnholt {
 
@@ -30,7 +33,10 @@ public:
     float minFov = 2, maxFov = 0;              // half heights of the view: the nearest, and that of the start
     float mapWidth = 12.8f, mapHeight = 9.6f;  // what may be seen, in world units
 
-    void TryToMoveToBuildTowerPosition(Vector2 place);  // so that a menu there fits on the screen
+    // So that a menu there fits on the screen. When it closes, the view goes back, unless the player has moved it.
+    void TryToMoveToBuildTowerPosition(Vector2 place);
+    void ReturnFromBuildTowerPosition();
+    Vector2 PlaceWithoutMenu() const { return placeBeforeMenu.value_or(transform().LocalPosition()); }
     void MoveToOriginPos();
     void MoveAndZoomToPosition(const Vector3& place, float seconds, float size);
 
@@ -45,7 +51,11 @@ private:
     Vector2 Bounds() const;  // how far it may go from the middle; 0 for a view larger than the map
     void ZoomTo(float from, float to, float seconds);
 
+    void StayHere();  // whatever a menu did
+
     Ref<Camera> camera;
+    std::optional<Vector3> placeBeforeMenu;
+    Tween wayForMenu;
 };
 
 class CameraHolderController : public CustomComponent {

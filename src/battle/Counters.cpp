@@ -13,13 +13,17 @@ void CounterController::OnFrame() {
     shown = value;
     if (!message) message = GetComponent<Text>();
     message->text = std::to_string(value);
-    SceneObject& number = message->object();
-    Tween::StopAll(number);
-    const Tween grow = Tween::Scale(number, 1.2f, 0.2f);
-    Tween::Scale(number, 1, 0.1f).After(grow);
+    Beat(1.2f);
     if (isLess) onLess.Dispatch();
 }
 
+void CounterController::Beat(float largest) {
+    Tween::StopAll(object());
+    const Tween grow = Tween::Scale(transform(), largest, 0.2f);
+    Tween::Scale(transform(), 1, 0.1f).After(grow);
+}
+
+void MoneyController::OnStart() { GameData::Instance().OnTooDear.Add(*this, &MoneyController::SayNo); }
 int MoneyController::Value() const { return GameData::Instance().Money; }
 int PlayerHealthController::Value() const { return GameData::Instance().CurrentHealth; }
 

@@ -15,6 +15,7 @@ public:
 protected:
     virtual int Value() const = 0;
     void OnFrame() override;
+    void Beat(float largest);
 
 private:
     Ref<Text> message;  // on the same object
@@ -22,7 +23,9 @@ private:
 };
 
 class MoneyController : public CounterController {
+    void OnStart() override;
     int Value() const override;
+    void SayNo() { Beat(1.6f); }  // there isn't enough
 };
 class PlayerHealthController : public CounterController {
     int Value() const override;

@@ -58,6 +58,12 @@ void GameData::DecreaseMoney(int amount) {
     OnMoneyChange();
 }
 
+bool GameData::TryToPay(int price) {
+    if (!CanPay(price)) return false;
+    DecreaseMoney(price);
+    return true;
+}
+
 // --- the wave script ---------------------------------------------------------------------------------------
 
 void GameData::AddWavesEnemyData(int wave, int time, int enemyID, int gate, int formationId,

@@ -23,6 +23,7 @@ public:
     Event<TowerModel*> OnTowerAdded;
     Event<TowerModel*, bool> OnTowerRemoved;  // the flag: it was sold
     Event<> OnMoneyChange, OnOpenChestTurnChange;
+    Event<> OnTooDear;  // the player wanted something that there isn't enough gold for
 
     bool IsGameStart = false;  // the first wave has been started
     bool IsGameOver = false;   // the end has begun
@@ -49,7 +50,9 @@ public:
     void SetDefaultGameData();  // leaves gold, lives, waves and the lists of units as they are
     void TournamentBattleTimeCount() { tournamentBattleTime += Clock::DeltaTime(); }
     void IncreaseMoney(int amount);
-    void DecreaseMoney(int amount);  // the caller asks whether there is enough
+    void DecreaseMoney(int amount);
+    bool CanPay(int price) const { return price >= 0 && Money >= price; }  // below 0: it is not for sale
+    bool TryToPay(int price);
 
     // --- the wave script -----------------------------------------------------------------------------------
     int TotalWave = 0;

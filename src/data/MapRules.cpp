@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/Tournament.h"
+#include "data/Towers.h"
 
 namespace varnholt {
 
@@ -92,7 +93,7 @@ std::vector<TowerTutorial> MapRuleParameter::getListTowerTutorialInMap(int mapID
 bool MapRuleParameter::HaveUltimateInfor(int mapID) const {
     const auto towers = getListTowerTutorialInMap(mapID);
     return std::any_of(towers.begin(), towers.end(),
-                       [](const TowerTutorial& tower) { return tower.level > 2; });
+                       [](const TowerTutorial& tower) { return TowerParameter::IsBranch(tower.level); });
 }
 
 // --- daily trial -------------------------------------------------------------------------------------------

@@ -10,7 +10,7 @@ namespace varnholt {
 struct Tower {
     int id = 0;
     std::string name{};
-    int level = 0;  // 0 to 2; 3 and 4 are the ultimate branches 0 and 1
+    int level = 0;
     bool unlockUlti2 = false;
     int price = 0;                             // gold, to build it or to step up to this level
     int reload = 0;                            // ms
@@ -63,7 +63,14 @@ public:
     }
     bool isPhysicsAttack(int towerID) const { return GetTowerParameter(towerID, 0).damage_Physics_max > 0; }
     bool GetIsAirAttack(int id) const { return GetTowerParameter(id, 0).isAirAttack; }
-    static int GetUltimateBranchByLevel(int level) { return level == 3 || level == 4 ? level - 3 : -1; }
+
+    // Levels 0 to 2 follow one another, 3 and 4 are the two branches of level 2.
+    static constexpr int kFirstBranch = 3, kBranches = 2;
+    static constexpr bool IsBranch(int level) { return level >= kFirstBranch; }
+    static constexpr int GetNextLevel(int level, int branch = 0) { return level + 1 + branch; }
+    static constexpr int GetUltimateBranchByLevel(int level) {
+        return level >= kFirstBranch && level < kFirstBranch + kBranches ? level - kFirstBranch : -1;
+    }
 
 private:
     int Value(int id, int level, int Tower::*value) const;

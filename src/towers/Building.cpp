@@ -3,18 +3,12 @@
 #include "battle/GameData.h"
 #include "runtime/ui/Graphic.h"
 #include "towers/SpawnTower.h"
-#include "towers/TowerModel.h"
-#include "towers/ui/BuildRegion.h"
 
 namespace varnholt {
 
 void TowerPrebuilder::OnStart() {
-    for (const TowerPrebuild& wanted : listTowersPrebuild) {
-        TowerModel& tower = *SpawnTower::Instance().Get(wanted.towerID, wanted.towerLevel);
-        tower.StartBuild(wanted.towerID, wanted.towerLevel, wanted.buildRegionID);
-        tower.Appear();
-        BuildRegionManager::Instance().Occupy(wanted.buildRegionID, tower.object());
-    }
+    for (const auto& [id, level, regionID] : listTowersPrebuild)
+        SpawnTower::Instance().Build(id, level, regionID);
 }
 
 Routine BuildTowerAnim::Fill(float duration) {

@@ -9,6 +9,7 @@
 #include "runtime/scene/Template.h"
 #include "save/Calendar.h"
 #include "towers/TowerModel.h"
+#include "towers/ui/BuildRegion.h"
 #include "units/Effects.h"
 
 namespace varnholt {
@@ -50,6 +51,14 @@ TowerModel* SpawnTower::Get(int id, int level) {
     SceneObject& object = Pool::For(TemplateOf(id, level)).Take();
     object.SetParent(&transform());
     return object.GetComponent<TowerModel>();
+}
+
+TowerModel& SpawnTower::Build(int id, int level, int regionID) {
+    TowerModel& tower = *Get(id, level);
+    tower.StartBuild(id, level, regionID);
+    tower.Appear();
+    BuildRegionManager::Instance().Occupy(regionID, tower.transform());
+    return tower;
 }
 
 void SpawnTower::Push(SceneObject& object) { Pool::GiveBack(object); }

@@ -17,9 +17,10 @@ public:
     static int HighestLevel(int id);
     static int HighestLevelNow(int id);
 
-    // Active, but not built yet.
-    TowerModel* Get(int id, int level);
-    void Push(SceneObject& object);  // a tower, or whatever else came from a pool
+    // A working tower on a build spot. The caller has paid.
+    TowerModel& Build(int id, int level, int regionID);
+    TowerModel* Get(int id, int level);  // active, but not built yet
+    void Push(SceneObject& object);      // a tower, or whatever else came from a pool
 };
 
 }  // namespace varnholt

@@ -25,16 +25,15 @@ void TowerAttackController::Initialize() {
 
 void TowerAttackController::OnAppear() {
     originReloadTime = InSeconds(towerModel->OriginalParameter.reload);
-    currentReloadTime = reloadTimeTracking = originReloadTime;
+    currentReloadTime = originReloadTime;
+    reload.Start(originReloadTime);
 }
 
 void TowerAttackController::OnFrame() {
-    if (GameData::Instance().IsGameOver) return;
-    if (reloadTimeTracking == 0 && !towerFindEnemyController->targets.empty()) {
-        Attack();
-        reloadTimeTracking = currentReloadTime;
-    }
-    CountDown(reloadTimeTracking, Clock::DeltaTime());
+    if (GameData::Instance().IsGameOver) return reload.Hold();
+    if (towerFindEnemyController->targets.empty() || !reload.IsOver()) return;
+    Attack();
+    reload.Start(currentReloadTime);
 }
 
 // The buff is the speed in percent of the normal one.
@@ -42,8 +41,8 @@ void TowerAttackController::OnBuffValueChanged(std::string_view buffKey, bool) {
     constexpr float kShortest = 0.1f, kLongest = 999;
     if (!IsAmong(increaseAttackSpeedBuffKeys, buffKey)) return;
     const float speed = towerModel->buffsHolder->GetBuffsValue(increaseAttackSpeedBuffKeys);
-    const float reload = speed > 0 ? originReloadTime / (speed / 100) : originReloadTime;
-    currentReloadTime = std::clamp(reload, kShortest, kLongest);
+    const float seconds = speed > 0 ? originReloadTime / (speed / 100) : originReloadTime;
+    currentReloadTime = std::clamp(seconds, kShortest, kLongest);
 }
 
 // --- whom --------------------------------------------------------------------------------------------------

@@ -80,7 +80,7 @@ public:
     BuffKeys increaseAttackSpeedBuffKeys{"IncreaseAttackSpeedByPercentage"};
 
     float originReloadTime = 0, currentReloadTime = 0;  // seconds
-    float reloadTimeTracking = 0;                       // until the next attack
+    Countdown reload;                                   // until the next attack
 
     void Initialize() override;
     void OnAppear() override;

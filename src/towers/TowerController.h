@@ -4,6 +4,7 @@
 #pragma once
 
 #include "app/CustomComponent.h"
+#include "runtime/time/Countdown.h"
 
 namespace varnholt {
 

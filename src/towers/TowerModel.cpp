@@ -1,6 +1,5 @@
 #include "towers/TowerModel.h"
 
-#include "app/Config.h"
 #include "battle/GameData.h"
 #include "battle/UIRootController.h"
 #include "runtime/animation/FigureRenderer.h"
@@ -74,18 +73,19 @@ void TowerModel::Appear() {
 }
 
 void TowerModel::Upgrade(int ultiNo) {
-    const int newLevel = OriginalParameter.level + 1 + ultiNo;
-    if (OriginalParameter.level + 1 >= TowerParameter::Instance().GetNumberOfLevel()) {
+    const TowerParameter& table = TowerParameter::Instance();
+    const int newLevel = TowerParameter::GetNextLevel(OriginalParameter.level, ultiNo);
+    if (OriginalParameter.level + 1 >= table.GetNumberOfLevel()) {
         Log::Error("Can't upgrade: Max level!");
         return;
     }
+    if (!GameData::Instance().TryToPay(table.GetPrice(id, newLevel))) return;
     TowerModel& newTower = *SpawnTower::Instance().Get(OriginalParameter.id, newLevel);
     OnUpgrade(this, &newTower);
     newTower.transform().SetPosition(transform().Position());
     if (gun && newTower.gun) newTower.gun->SetRotation(gun->Rotation());
     newTower.StartBuild(OriginalParameter.id, newLevel, regionID);
     newTower.Appear();
-    GameData::Instance().DecreaseMoney(newTower.OriginalParameter.price);
     buffsHolder->CopyBuff(*newTower.buffsHolder);
     ReturnPool(false);
     Log::Info("Upgrade Tower Done!");
@@ -119,7 +119,7 @@ void TowerModel::ChooseTower() {
     if (IsSilent) return;
     GameData& battle = GameData::Instance();
     Gameplay::UIRootController::Instance().upgradeTowerPopupController->Init(*this);
-    Config::Instance().currentTowerRegionIDSelected = regionID;
+    BuildRegionManager::Instance().currentTowerRegionIDSelected = regionID;
     battle.RecordingPosition = false;
     battle.CurrentTowerSelected = this;
 }
@@ -133,10 +133,11 @@ void TowerModel::UnChooseTower() {
 }
 
 CanUpgradeStatus TowerModel::GetUpgradeEnable(int towerLevel) const {
-    const int price = TowerParameter::Instance().GetPrice(id, towerLevel < 3 ? towerLevel + 1 : towerLevel);
+    const int price = TowerParameter::Instance().GetPrice(
+        id, TowerParameter::IsBranch(towerLevel) ? towerLevel : TowerParameter::GetNextLevel(towerLevel));
     if (price < 0) return CanUpgradeStatus::MaxUpgrade;
-    return GameData::Instance().Money < price ? CanUpgradeStatus::CannotUpgrade
-                                              : CanUpgradeStatus::CanUpgrade;
+    return GameData::Instance().CanPay(price) ? CanUpgradeStatus::CanUpgrade
+                                              : CanUpgradeStatus::CannotUpgrade;
 }
 
 COMPONENT(TowerModel) {

@@ -2,10 +2,8 @@
 // found by themselves. A tower never changes its level: the next level is another object from SpawnTower,
 // built on the same spot.
 //
-//     TowerModel& tower = *SpawnTower::Instance().Get(id, 0);
-//     tower.StartBuild(id, 0, regionID);
-//     tower.Appear();
-//     tower.transform().SetPosition(...);
+//     TowerModel& tower = SpawnTower::Instance().Build(id, 0, regionID);
+//     tower.Upgrade(0);    from here on `tower` is parked
 #pragma once
 
 #include "battle/TapTarget.h"
@@ -58,11 +56,11 @@ public:
     int finalDamageMagic_max() const;
     int finalCriticalStrikeChange() const;
 
-    // A new life, in these two steps. Neither takes gold.
+    // A new life, in these two steps. Neither takes gold. See also SpawnTower::Build.
     void StartBuild(int towerID, int towerLevel, int spot);
     void Appear();
 
-    // To the next level, or from level 2 to that branch. The caller asks for the gold first.
+    // To the next level, or from level 2 to that branch, if there is gold for it.
     void Upgrade(int ultiNo);
     void Sell();
     void ReturnPool(bool isSold);
@@ -71,7 +69,7 @@ public:
     void UnChooseTower();  // and closes it
     void OnTap() override { ChooseTower(); }
 
-    // Whether there is gold for the step after that level; 4 stands for the second branch.
+    // Whether there is gold for the step after that level, or for that branch itself.
     CanUpgradeStatus GetUpgradeEnable(int towerLevel) const;
 
 protected:

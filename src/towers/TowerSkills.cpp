@@ -36,8 +36,9 @@ int TowerSkillScaleDamageByRange::GetScaledDamage(int damage, float range, const
 void TowerSkillProduceGold::OnAppear() {
     const Tower& row = towerModel->OriginalParameter;
     goldProduce = row.goldProduce;
-    cooldownTimeProduce = cooldownTimeProduceTracking = InSeconds(row.reload);
-    cooldownTimeAutoCollect = cooldownTimeAutoCollectTracking = InSeconds(row.autoCollectTime);
+    cooldownTimeProduce = InSeconds(row.reload);
+    cooldownTimeAutoCollect = InSeconds(row.autoCollectTime);
+    untilNext.Start(cooldownTimeProduce);
     isProducingGold = false;
     producedGoldController->ResetParameter();
 }
@@ -45,22 +46,20 @@ void TowerSkillProduceGold::OnAppear() {
 void TowerSkillProduceGold::OnReturnPool() { producedGoldController->ResetParameter(); }
 
 void TowerSkillProduceGold::OnFrame() {
-    if (!GameData::Instance().IsGameStart) return;
-    if (cooldownTimeProduceTracking == 0) ProduceGold();
-    CountDown(cooldownTimeProduceTracking, Clock::DeltaTime());
-    if (cooldownTimeAutoCollectTracking == 0) AutoCollect();
-    if (isProducingGold) CountDown(cooldownTimeAutoCollectTracking, Clock::DeltaTime());
+    if (!GameData::Instance().IsGameStart) return untilNext.Hold();
+    if (untilNext.IsOver()) ProduceGold();
+    if (isProducingGold && untilBanked.IsOver()) AutoCollect();
 }
 
 void TowerSkillProduceGold::ProduceGold() {
-    cooldownTimeProduceTracking = cooldownTimeProduce;
+    untilNext.Start(cooldownTimeProduce);
+    if (!isProducingGold) untilBanked.Start(cooldownTimeAutoCollect);
     isProducingGold = true;
     producedGoldController->Init(goldProduce);
     onProduceGold.Dispatch();
 }
 
 void TowerSkillProduceGold::AutoCollect() {
-    cooldownTimeAutoCollectTracking = cooldownTimeAutoCollect;
     isProducingGold = false;
     producedGoldController->TapOnGold();
 }
@@ -74,9 +73,7 @@ void TowerSkillSlowNearbyEnemies::OnAppear() {
 }
 
 void TowerSkillSlowNearbyEnemies::OnFrame() {
-    if (!GameData::Instance().IsGameStart) return;
-    if (timeTracking == 0) CastSlow();
-    CountDown(timeTracking, Clock::DeltaTime());
+    if (GameData::Instance().IsGameStart && rest.IsOver()) CastSlow();
 }
 
 static int SlowPercent(const EnemyModel& enemy, int percent) {
@@ -87,7 +84,7 @@ static int SlowPercent(const EnemyModel& enemy, int percent) {
 }
 
 void TowerSkillSlowNearbyEnemies::CastSlow() {
-    timeTracking = InSeconds(param.skillParam4);
+    rest.Start(InSeconds(param.skillParam4));
     const CommonAttackDamage area{.aoeRange = InUnits(param.skillParam1)};
     GameTools::GetListEnemiesInRange(transform().Position(), area, enemies);
     for (EnemyModel* enemy : enemies | std::views::reverse)

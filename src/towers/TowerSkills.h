@@ -38,10 +38,9 @@ private:
     void AutoCollect();
 
     int goldProduce = 0;
-    float cooldownTimeProduce = 0, cooldownTimeProduceTracking = 0;  // seconds
-    // Runs while there is gold to bank.
-    float cooldownTimeAutoCollect = 0, cooldownTimeAutoCollectTracking = 0;
-    bool isProducingGold = false;
+    float cooldownTimeProduce = 0, cooldownTimeAutoCollect = 0;  // seconds
+    Countdown untilNext, untilBanked;
+    bool isProducingGold = false;  // there is some to bank
 };
 
 // Slows whoever walks nearby, again and again. Bosses hardly notice; one kind is all nerves and notices twice
@@ -60,7 +59,7 @@ private:
     void CastSlow();
 
     TowerDefaultSkill param;
-    float timeTracking = 0;  // seconds until the next time
+    Countdown rest;
     std::vector<EnemyModel*> enemies;
 };
 

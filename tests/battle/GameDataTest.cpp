@@ -68,6 +68,15 @@ TEST_F(BattleState, GoldTellsItsChangesAndWhatWasEarned) {
     GameEventCenter::Instance().Unsubscribe(1);
 }
 
+TEST_F(BattleState, NobodyPaysWhatHeDoesNotHave) {
+    data.Money = 100;
+    for (const auto& [price, paid, left] :
+         {std::tuple(101, false, 100), {-1, false, 100}, {100, true, 0}, {0, true, 0}}) {
+        EXPECT_EQ(data.TryToPay(price), paid) << price;
+        EXPECT_EQ(data.Money, left);
+    }
+}
+
 TEST_F(BattleState, AResetLeavesGoldLivesAndWaves) {
     data.Money = 100;
     data.CurrentHealth = 20;

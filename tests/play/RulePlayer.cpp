@@ -36,13 +36,8 @@ bool RulePlayer::Build() {
     if (built >= int(regions.listRegions.size())) return false;
     const int kind = NextKind();
     const int price = TowerParameter::Instance().GetPrice(kind, 0);
-    if (GameData::Instance().Money < price) return !(saving = true);
-    TowerModel& tower = *SpawnTower::Instance().Get(kind, 0);
-    tower.StartBuild(kind, 0, built);
-    tower.Appear();
-    regions.Occupy(built, tower.transform());
-    GameData::Instance().DecreaseMoney(price);
-    ++built;
+    if (!GameData::Instance().TryToPay(price)) return !(saving = true);
+    SpawnTower::Instance().Build(kind, 0, built++);
     return true;
 }
 
@@ -59,7 +54,8 @@ bool RulePlayer::Raise(int below) {
     if (!lowest) return false;
     const bool bothBranches = Rules().GetMaxLevelTowerCanUpgrade_Campaign(battle.MapID(), lowest->id) > 3;
     const int branch = lowest->level == 2 && bothBranches ? branches % 2 : 0;
-    if (battle.Money < TowerParameter::Instance().GetPrice(lowest->id, lowest->level + 1 + branch))
+    if (!battle.CanPay(TowerParameter::Instance().GetPrice(
+            lowest->id, TowerParameter::GetNextLevel(lowest->level, branch))))
         return !(saving = true);
     if (lowest->level == 2) ++branches;
     lowest->Upgrade(branch);

@@ -57,7 +57,7 @@ TEST_F(TowerAttacks, FireEachTurnOfAVolleyFromAllBarrels) {
     EXPECT_TRUE(shots.empty());
     battle.IsGameOver = false;
     Pass(1.05f);
-    tower.towerAttackController->reloadTimeTracking = 99;
+    tower.towerAttackController->reload.Start(99);
     Pass(3);
     ASSERT_EQ(shots.size(), 6u);
     const float start = shots[0].time - 0.7f;

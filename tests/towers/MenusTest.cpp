@@ -2,6 +2,7 @@
 #include "app/Config.h"
 #include "battle/Fixture.h"
 #include "data/Texts.h"
+#include "runtime/render/Camera.h"
 #include "runtime/render/SpriteRenderer.h"
 #include "screens/ScreenRules.h"
 #include "towers/SpawnTower.h"
@@ -142,6 +143,73 @@ TEST_F(TowerMenus, BearATapInTheMiddleWhileTheyShrink) {
     }
     EXPECT_TRUE(Find("Canvas/Towers/Upgrade").GetComponent<UpgradeTowerPopupController>()->isOpen)
         << "the tower there was chosen again";
+}
+
+TEST_F(TowerMenus, RefuseATapSoThatItIsSeen) {
+    Battle().Money = 10;
+    TapSpot(0);
+    const SceneObject& purse = Find("Canvas/Hud/Top/Counters/Gold/Number");
+    for (const auto& [button, tooDear] : {std::pair("0", true), {"2", false}}) {  // the second is locked
+        SceneObject& refused = Find(std::string("Canvas/Towers/Buy/Content/") + button);
+        const Vector3 place = refused.LocalPosition();
+        Pass(0.4f);
+        TapButton(std::string("Buy/Content/") + button);
+        float way = 0, largest = 1;
+        for (int i = 0; i < 30; ++i) {
+            Pass(0.02f);
+            way = std::max(way, (refused.LocalPosition() - place).Length());
+            largest = std::max(largest, purse.LocalScale().x);
+        }
+        EXPECT_GT(way, 2) << button;
+        EXPECT_EQ(refused.LocalPosition(), place);
+        EXPECT_EQ(largest > 1.3f, tooDear) << button;
+    }
+}
+
+TEST_F(TowerMenus, BringTheViewAlongAndBack) {
+    const auto viewAt = [] { return Camera::View().Center(); };
+    const Vector2 home = viewAt();
+    const int atTheEdge = 5, inTheMiddle = 0;
+    TapSpot(atTheEdge);
+    EXPECT_GT((viewAt() - home).Length(), 0.1f);
+    TapSpot(inTheMiddle);
+    Pass(0.1f);
+    EXPECT_TRUE(IsSeen("Buy"));
+    EXPECT_LT((viewAt() - home).Length(), 0.01f);
+
+    TapSpot(atTheEdge);
+    Gameplay::UIRootController::Instance().buyTowerPopupController->Close();
+    hand::Press(640, 360);  // and at once the player looks elsewhere
+    Pass(0.04f);
+    hand::Move(640, 260);
+    Pass(0.04f);
+    hand::Release();
+    Pass(0.04f);
+    const Vector2 chosen = viewAt();
+    EXPECT_GT((chosen - home).Length(), 0.5f);
+    Pass(0.5f);
+    EXPECT_LT((viewAt() - chosen).Length(), 0.01f);
+}
+
+TEST_F(TowerMenus, ShrinkWhereTheyStandAndLeaveWithTheBattle) {
+    Build(0, 0);
+    SceneObject& menu = Find("Canvas/Towers/Upgrade");
+    const auto open = [&] {
+        TapSpot(0);
+        return Vector2(menu.Position());
+    };
+    const Vector2 place = open();
+    TapButton("Upgrade/Content/Sell", 2);
+    Pass(0.04f);
+    ASSERT_TRUE(menu.IsActive());
+    EXPECT_LT((Vector2(menu.Position()) - place).Length(), 0.01f) << "its tower is gone";
+    Pass(0.5f);
+    Build(0, 0);
+    open();
+    EXPECT_TRUE(menu.IsActive());
+    Battle().IsGameOver = true;
+    Pass(0.3f);
+    EXPECT_FALSE(menu.IsActive());
 }
 
 TEST_F(TowerMenus, LeaveSilentTowersAlone) {

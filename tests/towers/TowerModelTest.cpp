@@ -48,7 +48,7 @@ TEST_F(TowerModels, AreReplacedByTheirNextLevel) {
     TowerModel* announced = nullptr;
     old.OnUpgrade.Add([&](TowerModel*, TowerModel* next) {
         announced = next;
-        EXPECT_EQ(battle.Money, 1000);
+        EXPECT_EQ(battle.Money, 1000 - 110) << "paid before it stands";
     });
 
     old.Upgrade(0);

@@ -8,8 +8,7 @@
 
 namespace runtime {
 
-bool Control::CanBeUsed() const {
-    if (!interactable) return false;
+bool Control::IsGroupOn() const {
     for (const Transform* t = &transform(); t; t = t->Parent())
         for (const Component* component : t->object().Components())
             if (component->Type().role == ElementRole::Group &&

@@ -10,9 +10,11 @@ namespace runtime {
 class Control : public Component {
 public:
     bool interactable = true;  // off: it takes no taps, but still covers what lies below
+    Event<> refused;           // it was tapped all the same
 
     bool IsPressed() const { return pressed; }
-    bool CanBeUsed() const;  // neither it nor a group around it is switched off
+    bool CanBeUsed() const { return interactable && IsGroupOn(); }
+    bool IsGroupOn() const;  // no group around it is switched off
 
     // Small ones can be touched beside their box, too, where nothing else is.
     static constexpr float kSmallestTouch = 70;

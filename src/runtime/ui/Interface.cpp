@@ -89,16 +89,20 @@ struct Interface::Press {
     bool began = false;  // on the interface
     Ref<SceneObject> top;
     Ref<SceneObject> listener;
+    Ref<Control> refusing;  // in place of a listener: one that is switched off
     Ref<DragArea> drag;
     bool moved = false;  // far enough for a drag
     Vector2 start, last;
 };
 
-static bool IsSwitchedOff(const SceneObject& object) {
-    for (const Component* component : object.Components())
-        if (component->Type().role == ElementRole::Control)
-            return !static_cast<const Control*>(component)->CanBeUsed();
-    return false;
+// The control that keeps this object from hearing fingers; none if nothing does.
+static Control* SwitchedOff(const SceneObject& object) {
+    for (Component* component : object.Components())
+        if (component->Type().role == ElementRole::Control) {
+            auto* control = static_cast<Control*>(component);
+            return control->CanBeUsed() ? nullptr : control;
+        }
+    return nullptr;
 }
 
 static DragArea* FindDragArea(SceneObject* from, Vector2 way) {
@@ -116,7 +120,8 @@ void Interface::Begin(Press& press, SceneObject* top) {
     press.top = top;
     press.start = press.last = point;
     press.listener = ListenerAbove(top);
-    if (press.listener && IsSwitchedOff(*press.listener)) press.listener = nullptr;
+    if (press.listener) press.refusing = SwitchedOff(*press.listener);
+    if (press.refusing) press.listener = nullptr;
     InputField::LeaveFor(press.listener);
     if (press.listener) press.listener->Tell("OnPointerDown", &Component::OnPointerDown);
 }
@@ -142,9 +147,12 @@ void Interface::Drag(Press& press) {
 void Interface::End(Press& press, bool lifted, SceneObject* top) {
     if (DragArea* area = press.drag) Guard(area, "OnDragEnd", [&] { area->OnDragEnd(); });
     const Ref<SceneObject> listener = press.listener;
+    const Ref<Control> refusing = press.refusing;
     press = {};
+    if (refusing && lifted && ListenerAbove(top) == &refusing->object() && refusing->IsGroupOn())
+        Guard(refusing.Get(), "refused", [&] { refusing->refused(); });
     if (!listener) return;
-    const bool click = lifted && ListenerAbove(top) == listener && !IsSwitchedOff(*listener);
+    const bool click = lifted && ListenerAbove(top) == listener && !SwitchedOff(*listener);
     listener->Tell("OnPointerUp", &Component::OnPointerUp);
     if (click && listener && listener->IsActive())
         listener->Tell("OnPointerClick", &Component::OnPointerClick);

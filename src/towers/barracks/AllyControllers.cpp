@@ -151,19 +151,15 @@ void AllySkillSlash::Init(float seconds, float cooldown, const std::string& text
     duration = seconds;
     cooldownTime = cooldown;
     description = text;
-    cooldownTimeTracking = isActiveAtStart ? 0 : cooldown;
-}
-
-void AllySkillSlash::OnFrame() {
-    if (unLock && allyModel->IsAlive) CountDown(cooldownTimeTracking, Clock::DeltaTime());
+    rest.Start(isActiveAtStart ? 0 : cooldown);
 }
 
 void AllySkillSlash::TryToCastskill() {
-    if (!unLock || cooldownTimeTracking != 0 || !allyModel->IsEmptySpecialState() ||
+    if (!unLock || !rest.IsOver() || !allyModel->IsEmptySpecialState() ||
         !allyModel->IsInMeleeRange(allyModel->GetCurrentTarget()))
         return;
     allyModel->Perform(CharacterAnimation::animActiveSkill, duration);
-    cooldownTimeTracking = cooldownTime;
+    rest.Start(cooldownTime);
 }
 
 COMPONENT(AllyAttackController) {

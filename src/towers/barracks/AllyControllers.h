@@ -2,6 +2,7 @@
 // own. Their state machine says when.
 #pragma once
 
+#include "runtime/time/Countdown.h"
 #include "units/CharacterAnimation.h"
 #include "units/CharacterHealth.h"
 
@@ -103,12 +104,10 @@ public:
 
     void OnReturnPool() override { unLock = false; }
 
-protected:
-    void OnFrame() override;
-
 private:
     bool unLock = false;
-    float duration = 0, cooldownTime = 0, cooldownTimeTracking = 0;
+    float duration = 0, cooldownTime = 0;  // seconds
+    Countdown rest;
 };
 
 }  // namespace varnholt

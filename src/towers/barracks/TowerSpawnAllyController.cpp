@@ -34,7 +34,6 @@ void TowerSpawnAllyController::Initialize() {
         *this, &TowerSpawnAllyController::Instance_onAlliesMoveToAssignedPosition);
     SpawnAlly::Instance().PushAlliesToPool(row.id, row.level, kMostAllies);
     desiredAlliesNumber = std::min(desiredAlliesNumber, kMostAllies);
-    timeTracking = InSeconds(row.reload);
 }
 
 // The soldiers come when the tower has landed.
@@ -47,6 +46,7 @@ void TowerSpawnAllyController::OnAppear() {
         const auto& spots = BuildRegionManager::Instance().listRegions;
         rallyPoint = spots.at(size_t(towerModel->regionID))->spawnAllyPosition->Position();
     }
+    untilReplaced.Start(InSeconds(towerModel->OriginalParameter.reload));
     CustomInvoke(&TowerSpawnAllyController::SpawnAllAllies, kUntilSpawn);
     CustomInvoke(&TowerSpawnAllyController::SetStartChecking, kUntilChecks);
 }
@@ -91,14 +91,11 @@ int TowerSpawnAllyController::GetNumberOfLivingAllies() const {
 
 // All that are missing come back together. While nobody is missing, the time stands still.
 void TowerSpawnAllyController::OnFrame() {
-    if (!startChecking || towerModel->IsSilent) return;
     const int missing = desiredAlliesNumber - GetNumberOfLivingAllies();
-    if (timeTracking == 0) {
-        timeTracking = InSeconds(towerModel->OriginalParameter.reload);
-        if (missing > 0) SpawnAllies(missing);
-    } else if (missing > 0) {
-        CountDown(timeTracking, Clock::DeltaTime());
-    }
+    if (!startChecking || towerModel->IsSilent || missing == 0) return untilReplaced.Hold();
+    if (!untilReplaced.IsOver()) return;
+    untilReplaced.Start(InSeconds(towerModel->OriginalParameter.reload));
+    SpawnAllies(missing);
 }
 
 void TowerSpawnAllyController::SpawnAllies(int amount) {
@@ -132,7 +129,7 @@ void TowerSpawnAllyController::RemoveAllyFromListControl(const AllyModel& ally) 
     if (place == listAllyControl.end()) return;
     *place = nullptr;
     const int ignoreReloadChance = towerModel->OriginalParameter.ignoreReloadChance;
-    if (ignoreReloadChance > 0 && Random::Percent(ignoreReloadChance)) timeTracking = 0;
+    if (ignoreReloadChance > 0 && Random::Percent(ignoreReloadChance)) untilReplaced.Finish();
 }
 
 // --- where they stand -------------------------------------------------------------------------------------

@@ -59,7 +59,7 @@ private:
     void ForEachAlly(Action action) const;
 
     Vector2 rallyPoint;
-    float timeTracking = 0;  // until the fallen come back
+    Countdown untilReplaced;
     bool startChecking = false;
 };
 

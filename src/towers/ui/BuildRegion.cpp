@@ -1,6 +1,5 @@
 #include "towers/ui/BuildRegion.h"
 
-#include "app/Config.h"
 #include "battle/UIRootController.h"
 #include "runtime/physics/Collider.h"
 #include "runtime/scene/Describe.h"
@@ -16,7 +15,7 @@ void BuildRegionController::OnCreate() {
 }
 
 void BuildRegionController::TryToClick() {
-    Config::Instance().currentTowerRegionIDSelected = regionID;
+    BuildRegionManager::Instance().currentTowerRegionIDSelected = regionID;
     Gameplay::UIRootController::Instance().buyTowerPopupController->Init(transform());
 }
 

@@ -34,6 +34,7 @@ private:
 class BuildRegionManager : public SingletonComponent<BuildRegionManager> {
 public:
     std::vector<Ref<BuildRegionController>> listRegions;  // they enter themselves
+    int currentTowerRegionIDSelected = -1;                // tapped last, free or with a tower
 
     BuildRegionController& Region(int regionID) const { return *listRegions.at(size_t(regionID)); }
     void Occupy(int regionID, Transform& tower) const;                  // puts the tower there

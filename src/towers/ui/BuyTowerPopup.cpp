@@ -1,12 +1,10 @@
 #include "towers/ui/BuyTowerPopup.h"
 
-#include "app/Config.h"
 #include "battle/GameData.h"
 #include "battle/UIRootController.h"
 #include "data/Towers.h"
 #include "runtime/scene/Describe.h"
 #include "towers/SpawnTower.h"
-#include "towers/TowerModel.h"
 #include "towers/TowerPresentation.h"
 #include "towers/ui/BuildRegion.h"
 #include "towers/ui/UpgradeTowerPopup.h"
@@ -38,15 +36,16 @@ void GroupControllTowerButtonsForBuy::RefreshStatusAll() {
 
 // --- a button ----------------------------------------------------------------------------------------------
 
+int TowerItem::Price() const { return TowerParameter::Instance().GetPrice(towerID, 0); }
+
 void TowerItem::Init(bool allowed) {
     isAllowedToUse = allowed;
-    ShowPrice(allowed ? TowerParameter::Instance().GetPrice(towerID, 0) : -1);
+    ShowPrice(allowed ? Price() : -1);
     ShowAllowed(allowed);
 }
 
 void TowerItem::UpdateBuyState() {
-    if (isAllowedToUse)
-        ShowAffordable(GameData::Instance().Money >= TowerParameter::Instance().GetPrice(towerID, 0));
+    if (isAllowedToUse) ShowAffordable(GameData::Instance().CanPay(Price()));
 }
 
 void TowerItem::OnClickAvailable() {
@@ -58,17 +57,12 @@ void TowerItem::OnClickAvailable() {
 // The tap is over before the menu goes.
 void TowerItem::OnConfirm() {
     ControllTowerButtonController::OnConfirm();
-    ShowAffordable(false);
     CustomInvoke(&TowerItem::doBuy, 0.01f);
 }
 
 void TowerItem::doBuy() {
-    const int regionID = Config::Instance().currentTowerRegionIDSelected;
-    TowerModel& tower = *SpawnTower::Instance().Get(towerID, 0);
-    tower.StartBuild(towerID, 0, regionID);
-    tower.Appear();
-    BuildRegionManager::Instance().Occupy(regionID, tower.transform());
-    GameData::Instance().DecreaseMoney(tower.OriginalParameter.price);
+    if (!GameData::Instance().TryToPay(Price())) return;
+    SpawnTower::Instance().Build(towerID, 0, BuildRegionManager::Instance().currentTowerRegionIDSelected);
     TowerControlSoundController::Instance().PlayBuild(towerID);
     menu->Close();
     onBuyTowerComplete.Dispatch();

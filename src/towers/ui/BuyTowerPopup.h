@@ -16,6 +16,7 @@ public:
     void OnConfirm() override;
 
 private:
+    int Price() const;
     void doBuy();
 
     bool isAllowedToUse = false;

@@ -54,15 +54,20 @@ void CurrentLevelInformationPopup::Init(const TowerModel& tower) {
     avatar->sprite = Sprite::Load("Preview/Towers/p_tower_" + std::to_string(tower.id) + "_" +
                                   std::to_string(tower.level));
     avatar->scale = std::min(kLargest, kHeight / avatar->sprite.Box().height);
-    nameText->text = TowerDescription::Instance().GetTowerParameter(tower.id, tower.level).name;
+    const TowerDescription& words = TowerDescription::Instance();
+    nameText->text = words.GetTowerName(tower.id);
+    typeText->text = words.GetTowerType(tower.id);
     GetComponent<TowerAbilities>()->Show(tower.OriginalParameter);
 }
 
 // --- the next one ------------------------------------------------------------------------------------------
 
 void NextLevelInformationPopup::Init(int towerID, int level, Transform& menu) {
-    const TowerDes& words = TowerDescription::Instance().GetTowerParameter(towerID, level);
-    nameText->text = words.name;
+    const TowerDescription& table = TowerDescription::Instance();
+    const TowerDes& words = table.GetTowerParameter(towerID, level);
+    nameText->text = table.GetTowerName(towerID);
+    levelText->text = words.name;
+    levelText->SetActive(words.name != nameText->text);
     descriptionText->text = words.shortDescription;
     GetComponent<TowerAbilities>()->Show(TowerParameter::Instance().GetTowerParameter(towerID, level));
     target = &menu;
@@ -119,8 +124,8 @@ COMPONENT(TowerAbilities) {
     FIELDS(damageText, healthText, armorText, reloadText, attackRangeText, goldProduceText, timeProduceText,
            autoCollectGoldText, iconDamage, physicsDamageIcon, magicDamageIcon);
 }
-COMPONENT(CurrentLevelInformationPopup) { FIELDS(avatar, nameText); }
-COMPONENT(NextLevelInformationPopup) { FIELDS(nameText, descriptionText, distance); }
+COMPONENT(CurrentLevelInformationPopup) { FIELDS(avatar, nameText, typeText); }
+COMPONENT(NextLevelInformationPopup) { FIELDS(nameText, levelText, descriptionText, distance); }
 COMPONENT(UltimateInforItem) { FIELDS(ultimateName, ultimateDescription); }
 COMPONENT(UltimateInforGroup) {
     FIELDS(listUltiInforItem);

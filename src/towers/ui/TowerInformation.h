@@ -29,7 +29,7 @@ public:
 class CurrentLevelInformationPopup : public CustomComponent {
 public:
     Ref<Image> avatar;
-    Ref<Text> nameText;
+    Ref<Text> nameText, typeText;  // of its kind
 
     void Init(const TowerModel& tower);
     void Close() { SetActive(false); }
@@ -38,7 +38,9 @@ public:
 // The tower that an armed button would build, beside the menu.
 class NextLevelInformationPopup : public CustomComponent {
 public:
-    Ref<Text> nameText, descriptionText;
+    Ref<Text> nameText;   // of its kind
+    Ref<Text> levelText;  // its own, if it has one
+    Ref<Text> descriptionText;
     // Pixels from the middle of the menu to that of the panel, towards the middle of the screen.
     float distance = 325;
 

@@ -1,5 +1,6 @@
 #include "towers/ui/TowerMenu.h"
 
+#include "app/UISoundManager.h"
 #include "battle/BattleCamera.h"
 #include "battle/GameData.h"
 #include "battle/InputFilterManager.h"
@@ -18,9 +19,7 @@ namespace varnholt {
 
 void TowerMenu::OpenAt(Transform& place, Vector2 offset) {
     target = &place;
-    auto& follow = *GetComponent<FollowWorld>();
-    follow.target = &place;
-    follow.offset = offset;
+    FollowTarget(offset);
     Open();
     SetActive(true);
     GetComponent<CanvasGroup>()->interactable = true;
@@ -31,12 +30,26 @@ void TowerMenu::OpenAt(Transform& place, Vector2 offset) {
     TryToFocusTowerPosition();
 }
 
+// Without a target it stays where it is.
+void TowerMenu::FollowTarget(Vector2 offset) const {
+    auto& follow = *GetComponent<FollowWorld>();
+    follow.target = target;
+    follow.offset = offset;
+}
+
+void TowerMenu::OnFrame() {
+    GameplayPopupController::OnFrame();
+    if (GameData::Instance().IsGameOver) Close();
+}
+
 // Its buttons rest at once: a tap while it shrinks must not do again what the last one did.
 void TowerMenu::Close() {
     if (!isOpen) return;
     GameplayPopupController::Close();
     TowerMenu::HideNext();
     target = nullptr;
+    FollowTarget({});
+    CameraController::Instance().pinchZoomFov->ReturnFromBuildTowerPosition();
     GetComponent<CanvasGroup>()->interactable = false;
     ControllTowerButtonController::DisableConfirmAllButton();
     tween.Stop();
@@ -81,12 +94,12 @@ void TowerMenu::ShowRange(float radius) {
 
 // A ring that reaches beyond the upper or lower edge of the screen brings the camera along.
 void TowerMenu::TryToFocusTowerPosition() const {
-    const Rect view = Camera::View();
-    const float half = RectTransform::Of(object())->Size().y / 2 * view.height / 720;
-    const float height =
-        std::abs(target->Position().y + GetComponent<FollowWorld>()->offset.y - view.Center().y);
-    if (height > view.height / 2 - half)
-        CameraController::Instance().pinchZoomFov->TryToMoveToBuildTowerPosition(target->Position());
+    PinchZoomFov& camera = *CameraController::Instance().pinchZoomFov;
+    const float viewHeight = Camera::View().height;
+    const float half = RectTransform::Of(object())->Size().y / 2 * viewHeight / 720;
+    const float height = target->Position().y + GetComponent<FollowWorld>()->offset.y;
+    if (std::abs(height - camera.PlaceWithoutMenu().y) > viewHeight / 2 - half)
+        camera.TryToMoveToBuildTowerPosition(target->Position());
 }
 
 // --- buttons -----------------------------------------------------------------------------------------------
@@ -95,12 +108,22 @@ void ControllTowerButtonController::OnCreate() {
     menu = object().GetComponentInParent<TowerMenu>();
     button = GetComponent<Button>();
     images = GetComponentsInChildren<Image>(true);
+    button->refused.Add(*this, &ControllTowerButtonController::OnRefused);
+}
+
+void ControllTowerButtonController::KeepColors(const Transform& below) {
+    std::erase_if(images, [&](const Image* image) { return image->transform().IsChildOf(below); });
+}
+
+void ControllTowerButtonController::OnRefused() {
+    if (!lockImage || !lockImage->IsActive()) GameData::Instance().OnTooDear();
 }
 
 void ControllTowerButtonController::OnClickAvailable() {
     DisableConfirmAllButton();
     armed = this;
     GameplayButtonController::OnClickAvailable();
+    UISoundManager::Instance().PlayClick();
 }
 
 void ControllTowerButtonController::DisableConfirmAllButton() {

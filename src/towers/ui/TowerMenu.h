@@ -24,12 +24,14 @@ public:
     void OnClick() override;
 
 protected:
+    void OnFrame() override;
     void OpenAt(Transform& place, Vector2 offset);
     virtual void HideNext();
     void ShowRange(float radius);
 
 private:
     void TryToFocusTowerPosition() const;
+    void FollowTarget(Vector2 offset) const;
     void OnCloseComplete() { SetActive(false); }
 
     Vector2 pressed;  // where a finger went down beside it
@@ -50,6 +52,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void KeepColors(const Transform& below);  // however grey the button is
 
     // A price below 0 is not shown.
     void ShowPrice(int price);
@@ -59,6 +62,8 @@ protected:
     Ref<TowerMenu> menu;
 
 private:
+    void OnRefused();
+
     Ref<Button> button;
     std::vector<Image*> images;  // all that turn grey with it
     static inline Ref<ControllTowerButtonController> armed;

@@ -1,6 +1,5 @@
 #include "towers/ui/UpgradeTowerPopup.h"
 
-#include "app/Config.h"
 #include "app/UISoundManager.h"
 #include "battle/GameData.h"
 #include "battle/UIRootController.h"
@@ -46,32 +45,37 @@ void UpgradeTowerPopupController::HideNext() {
 }
 
 void UpgradeTowerPopupController::SetUpgrateButtonFolowTower() {
-    constexpr int kLastNormal = 2;
     const int level = towerModel->level, highest = SpawnTower::HighestLevelNow(towerModel->id);
-    upgradeButtonController->SetActive(level < kLastNormal);
-    if (level < kLastNormal) upgradeButtonController->Init(*towerModel, level < highest);
-    for (auto& branch : ultimateUpgradeButtonController) {
-        branch->SetActive(level == kLastNormal);
-        if (level == kLastNormal) branch->Init(*towerModel, highest > kLastNormal + branch->ultimateBranch);
-    }
+    const int next = TowerParameter::GetNextLevel(level);
+    const bool isBranch = TowerParameter::IsBranch(level);
+    const auto offer = [&](Gameplay::UpgradeButtonController& button, bool seen) {
+        button.SetActive(seen);
+        if (seen) button.Init(*towerModel, next + button.ultimateBranch <= highest);
+    };
+    offer(*upgradeButtonController, !TowerParameter::IsBranch(next));
+    for (auto& branch : ultimateUpgradeButtonController)
+        offer(*branch, TowerParameter::IsBranch(next) && !isBranch);
     for (auto& skill : skillUpgradeButtonController) skill->Init(*towerModel);
-    ultimateInforButton->SetActive(level > kLastNormal);
+    ultimateInforButton->SetActive(isBranch);
     buttonChangePosition->SetActive(towerModel->towerSpawnAllyController);
     sellButton->Init(towerModel->OriginalParameter.value);
-    SpreadLowerButtons();
+    PlaceButtons(isBranch);
 }
 
-// Those that are seen share the lower part of the ring.
-void UpgradeTowerPopupController::SpreadLowerButtons() const {
-    constexpr float kRadius = 116, kWide = 112, kNarrow = 55;  // pixels; degrees from one to the next
-    std::vector<Transform*> seen;
-    for (SceneObject* button : {&sellButton->object(), ultimateInforButton.Get(), buttonChangePosition.Get()})
-        if (button->IsActiveSelf()) seen.push_back(button);
-    const float step = ultimateInforButton->IsActiveSelf() ? kNarrow : kWide;
-    for (size_t i = 0; i < seen.size(); ++i) {
-        const float angle = (-90 + step * (float(i) - float(seen.size() - 1) / 2)) * kRadians;
-        seen[i]->SetLocalPosition({kRadius * std::cos(angle), kRadius * std::sin(angle)});
-    }
+// The price of a sale shares the lower part of the ring with one other button, if there is one. Barracks of a branch have
+// a third: it takes the place where others would be raised.
+void UpgradeTowerPopupController::PlaceButtons(bool isBranch) const {
+    constexpr float kRadius = 116, kBesideWords = 28,
+                    kBesideRally = 56;  // pixels; degrees from the lowest point
+    const auto place = [](Transform& button, float degrees) {
+        button.SetLocalPosition(
+            {kRadius * std::sin(degrees * kRadians), -kRadius * std::cos(degrees * kRadians)});
+    };
+    const bool hasRally = buttonChangePosition->IsActiveSelf();
+    const float aside = isBranch ? kBesideWords : hasRally ? kBesideRally : 0;
+    place(sellButton->transform(), -aside);
+    place(*ultimateInforButton, aside);
+    place(*buttonChangePosition, isBranch ? 180 : aside);
 }
 
 void UpgradeTowerPopupController::OnFrame() {
@@ -96,12 +100,11 @@ void UpgradeTowerPopupController::OnSell() {
 
 namespace Gameplay {
 
-int UpgradeButtonController::NextLevel() const { return towerModel->level + ultimateBranch + 1; }
-
 void UpgradeButtonController::Init(TowerModel& tower, bool isAllowedToUpgrade) {
     towerModel = &tower;
+    nextLevel = TowerParameter::GetNextLevel(tower.level, ultimateBranch);
     isAllowed = isAllowedToUpgrade;
-    ShowPrice(isAllowed ? TowerParameter::Instance().GetPrice(tower.id, NextLevel()) : -1);
+    ShowPrice(isAllowed ? TowerParameter::Instance().GetPrice(tower.id, nextLevel) : -1);
     ShowAllowed(isAllowed);
     if (isUltimateUpgrade)
         picture->sprite = Sprite::Load("TowerUltimateUpgradeIcon/ultimate_" + std::to_string(tower.id) + "_" +
@@ -110,13 +113,13 @@ void UpgradeButtonController::Init(TowerModel& tower, bool isAllowedToUpgrade) {
 
 void UpgradeButtonController::UpdateStatusButton() {
     if (!isAllowed || !object().IsActive()) return;
-    const int level = towerModel->level + (isUltimateUpgrade && ultimateBranch == 1 ? 2 : 0);
-    ShowAffordable(towerModel->GetUpgradeEnable(level) == CanUpgradeStatus::CanUpgrade);
+    const int asked = isUltimateUpgrade ? nextLevel : towerModel->level;
+    ShowAffordable(towerModel->GetUpgradeEnable(asked) == CanUpgradeStatus::CanUpgrade);
 }
 
 void UpgradeButtonController::OnClickAvailable() {
     ControllTowerButtonController::OnClickAvailable();
-    menu->ShowNext(towerModel->id, NextLevel());
+    menu->ShowNext(towerModel->id, nextLevel);
 }
 
 void UpgradeButtonController::OnConfirm() {
@@ -134,6 +137,11 @@ void SellButtonController::OnConfirm() {
 
 // --- skills of a branch ------------------------------------------------------------------------------------
 
+void TowerSkillUpgradeButtonController::OnCreate() {
+    ControllTowerButtonController::OnCreate();
+    KeepColors(*tiersHolder);
+}
+
 void TowerSkillUpgradeButtonController::Init(TowerModel& tower) {
     towerModel = &tower;
     const TowerUltimateController* ultimate = tower.towerUltimateController;
@@ -148,17 +156,22 @@ void TowerSkillUpgradeButtonController::Init(TowerModel& tower) {
                                             tower.id, branch, skillID, bought + 1)
                                       : -1;
     ShowPrice(upgradeCost);
-    tiersHolder->SetActive(upgradeCost >= 0 || bought >= 0);
+    tiersHolder->SetActive(IsForSale() || bought >= 0);
     for (size_t i = 0; i < ultimateTiers.size(); ++i) ultimateTiers[i]->SetActive(int(i) <= bought);
 }
 
 void TowerSkillUpgradeButtonController::UpdateStatusButton() {
-    if (object().IsActive()) ShowAffordable(upgradeCost >= 0 && GameData::Instance().Money >= upgradeCost);
+    if (object().IsActive()) ShowAffordable(!IsForSale() || GameData::Instance().CanPay(upgradeCost));
+}
+
+void TowerSkillUpgradeButtonController::OnClickAvailable() {
+    if (!IsForSale()) return Log::Info("Khong the nang cap them");
+    ControllTowerButtonController::OnClickAvailable();
 }
 
 void TowerSkillUpgradeButtonController::OnConfirm() {
     ControllTowerButtonController::OnConfirm();
-    GameData::Instance().DecreaseMoney(upgradeCost);
+    if (!GameData::Instance().TryToPay(upgradeCost)) return;
     towerModel->towerUltimateController->BuyStep(skillID);
     Menu().Close();
 }

@@ -23,9 +23,8 @@ public:
     void OnConfirm() override;
 
 private:
-    int NextLevel() const;
-
     Ref<TowerModel> towerModel;
+    int nextLevel = 0;
     bool isAllowed = false;
 };
 
@@ -47,11 +46,17 @@ public:
 
     void Init(TowerModel& tower);  // hides itself if the tower has no such skill
     void UpdateStatusButton();
+    void OnClickAvailable() override;
     void OnConfirm() override;
 
+protected:
+    void OnCreate() override;
+
 private:
+    bool IsForSale() const { return upgradeCost >= 0; }
+
     Ref<TowerModel> towerModel;
-    int upgradeCost = 0;
+    int upgradeCost = 0;  // below 0: all steps have been bought
 };
 
 class UpgradeTowerPopupController : public TowerMenu {
@@ -79,7 +84,7 @@ protected:
 
 private:
     void SetUpgrateButtonFolowTower();
-    void SpreadLowerButtons() const;
+    void PlaceButtons(bool isBranch) const;
 };
 
 }  // namespace varnholt

@@ -84,6 +84,28 @@ TEST_F(Touch, TheTopmostElementTakesTheTap) {
     EXPECT_EQ(Tap(250, 250), back) << "while the battle stands still";
 }
 
+TEST_F(Touch, AButtonThatIsOffSaysNo) {
+    Show(R"("group": {"components": {"CanvasGroup": {}}, "children": {)" +
+         ButtonAt("off", "100, 100, 100, 100", ", \"interactable\": false") + "}}");
+    Button& button = *canvas->GetComponentInChildren<Button>();
+    int refusals = 0;
+    button.refused.Add([&] { ++refusals; });
+    EXPECT_EQ(Tap(150, 150), "");
+    EXPECT_EQ(refusals, 1);
+    hand::Press(150, 150);
+    Frame();
+    hand::Move(400, 150);
+    hand::Release();
+    Frame();
+    EXPECT_EQ(refusals, 1) << "the finger was lifted elsewhere";
+    canvas->GetComponentInChildren<CanvasGroup>()->interactable = false;
+    Tap(150, 150);
+    EXPECT_EQ(refusals, 1) << "nothing is offered at all";
+    canvas->GetComponentInChildren<CanvasGroup>()->interactable = button.interactable = true;
+    Tap(150, 150);
+    EXPECT_EQ(refusals, 1);
+}
+
 TEST_F(Touch, CanvasesLieOneOverTheOther) {
     Show(ButtonAt("overlay", "100, 100, 100, 100"), R"("sortingOrder": 5)");
     Show(ButtonAt("scene", "150, 100, 200, 100"));
