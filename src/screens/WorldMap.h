@@ -57,7 +57,7 @@ template <class T>
 class PopupAccessor : public PopupOfMap {
 public:
     using PopupOfMap::PopupOfMap;
-    T& operator()() { return *Made().GetComponent<T>(); }
+    T& operator()() { return *Made().template GetComponent<T>(); }
 };
 
 class UIRootController : public SingletonComponent<UIRootController> {
