@@ -5,20 +5,27 @@
 #include "battle/UIRootController.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/animation/Animator.h"
+#include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/time/Tween.h"
+#include "units/Effects.h"
+#include "units/Pickups.h"
 
 namespace varnholt {
 
-void BossEntrance::OnAppear() { CustomInvoke(&BossEntrance::LookAtHim, 0); }  // by then he stands at his gate
-
-void BossEntrance::LookAtHim() {
-    constexpr float kSeconds = 3, kNear = 2.3f;
-    CameraController::Instance().pinchZoomFov->MoveAndZoomToPosition(enemyModel->transform().Position(),
-                                                                     kSeconds, kNear);
+void LookAtBoss(const EnemyModel& boss) {
+    constexpr float kWay = 0.7f, kLook = 3, kNear = 2;
+    if (!CameraController::Existing()) return;
+    PinchZoomFov& camera = *CameraController::Instance().pinchZoomFov;
+    camera.MoveAndZoomToPosition(boss.effectController->centerPosition->Position(), kWay, kNear);
+    Tween::Wait(camera, kLook).OnComplete(camera, &PinchZoomFov::MoveToOriginPos);
     Gameplay::UIRootController::Instance().uICinematicEffectController->OpenCinematic();
-    CustomInvoke(&BossEntrance::LookAway, kSeconds);
+}
 
+void BossEntrance::OnAppear() { CustomInvoke(&BossEntrance::WakeUp, 0); }  // by then he stands at his gate
+
+void BossEntrance::WakeUp() {
+    LookAtBoss(*enemyModel);
     const Ref<SceneObject> figure = SceneObject::FindByTag(GeneralVariable::ANIM_BOSS_IN_MAP);
     if (!figure) return;
     if (Animator* animator = figure->GetComponent<Animator>(); animator && figureTime > 0)
@@ -26,8 +33,26 @@ void BossEntrance::LookAtHim() {
     Tween::Wait(*figure, figureTime).OnComplete([figure] { figure->Destroy(); });
 }
 
-void BossEntrance::LookAway() { CameraController::Instance().pinchZoomFov->MoveToOriginPos(); }
+void BossFarewell::Initialize() {
+    enemyModel->OnEnemyDied.Add(*this, [this] { Farewell(); });
+}
 
+Routine BossFarewell::Farewell() {
+    constexpr int kArmfuls = 9;
+    constexpr float kFluffSeconds = 0.9f, kNext = 0.05f;
+    co_await Seconds{delay};
+    const Vector2 feet(enemyModel->transform().Position());
+    if (CameraController* camera = CameraController::Existing()) camera->ShakeNormal();
+    SpawnExtendFX::Show("GoldShower", feet + Vector2{0, 0.5f});
+    for (int i = 0; i < kArmfuls; ++i) {
+        EffectController& fluff = SpawnFX::Instance().GetEffect("Fluff");
+        fluff.SetSize(enemyModel->OriginalParameter.size);
+        fluff.Init(kFluffSeconds, feet + Vector2{Random::Range(-0.9f, 0.9f), Random::Range(-0.1f, 1.1f)});
+        co_await Seconds{kNext};
+    }
+}
+
+COMPONENT(BossFarewell) { FIELDS(delay); }
 COMPONENT(BossEntrance) { FIELDS(figureTime); }
 
 }  // namespace varnholt

@@ -1,8 +1,12 @@
 #pragma once
 
 #include "enemies/EnemyController.h"
+#include "runtime/time/Routine.h"
 
 namespace varnholt {
+
+// For a moment everybody looks at a boss, and the interface makes room.
+void LookAtBoss(const EnemyModel& boss);
 
 // For a boss's template: everybody looks at him when he comes. Whatever stood on the map in his place until now is gone.
 class BossEntrance : public EnemyController {
@@ -12,8 +16,18 @@ public:
     void OnAppear() override;
 
 private:
-    void LookAtHim();
-    void LookAway();
+    void WakeUp();
+};
+
+// A beaten boss leaves fluff by the armful and a shower of coins.
+class BossFarewell : public EnemyController {
+public:
+    float delay = 0;  // seconds from his end
+
+    void Initialize() override;
+
+private:
+    Routine Farewell();
 };
 
 }  // namespace varnholt

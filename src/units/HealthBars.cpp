@@ -1,5 +1,7 @@
 #include "units/HealthBars.h"
 
+#include <algorithm>
+
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
 #include "runtime/scene/Template.h"
@@ -23,9 +25,14 @@ void UnitHealthView::OnReturnPool() { Pool::GiveBack(object()); }
 void UnitHealthView::Draw(Painter& painter) {
     constexpr float kRim = 1.5f, kPixel = 0.01f;
     if (!healthBarPosition) return;
+    constexpr float kBelowUpperEdge = 0.14f;
     const Vector3 at = healthBarPosition->Position();
-    const Matrix place{kPixel, 0, 0, kPixel, at.x, at.y + raised};
-    const Vector2 size = characterType == CharacterType::Boss ? bigSize : smallSize;
+    const bool isBoss = characterType == CharacterType::Boss;
+    const float highest = painter.View().y + painter.View().height - kBelowUpperEdge;
+    const float height =
+        isBoss ? std::min(at.y + raised, highest) : at.y + raised;  // he may be taller than the screen
+    const Matrix place{kPixel, 0, 0, kPixel, at.x, height};
+    const Vector2 size = isBoss ? bigSize : smallSize;
     const Rect whole{-size.x / 2, -size.y / 2, size.x, size.y};
     painter.DrawBar(frame, whole, place);
     const Rect inside{whole.x + kRim, whole.y + kRim, (size.x - 2 * kRim) * part, size.y - 2 * kRim};

@@ -7,8 +7,8 @@
 #include "app/Config.h"
 #include "app/GameEventCenter.h"
 #include "app/GeneralVariable.h"
-#include "battle/BattleCamera.h"
 #include "battle/GameData.h"
+#include "enemies/BossEntrance.h"
 #include "enemies/EnemyModel.h"
 #include "ORU/Core/Architecture/Pool/PoolLoader.h"
 #include "runtime/animation/Animator.h"
@@ -73,27 +73,23 @@ void LogicEnemyBossW3::StandStill() {
 }
 
 Routine LogicEnemyBossW3::WakeUp() {
-    constexpr float kIce = 1.5f, kLookRound = 2, kNear = 2.9f, kWatched = 3;
+    constexpr float kIce = 1.5f, kLookRound = 2;
     StandStill();
     if (BossW3StatueManager* statue = BossW3StatueManager::instance) {
         enemyModel->transform().SetPosition(statue->Place());
         enemyModel->effectController->Hide();
+        enemyModel->healthController->HideHealthBar();
         statue->BreakIce();
     }
+    LookAtBoss(*enemyModel);
     co_await Seconds{kIce};
     if (BossW3StatueManager* statue = BossW3StatueManager::instance) statue->Hide();
     enemyModel->effectController->Show();
+    enemyModel->healthController->SetupHealthBar();
     enemyModel->enemyAnimationController->ToSpawnFromGroundState();
     co_await Seconds{kLookRound};
-    if (CameraController* camera = CameraController::Existing()) {
-        camera->pinchZoomFov->MoveAndZoomToPosition(enemyModel->transform().Position(), kLookRound, kNear);
-        CustomInvoke(&LogicEnemyBossW3::LookAway, kWatched);
-    }
     Teleport(0.55f, 0.7f);
 }
-
-// She may come down anywhere.
-void LogicEnemyBossW3::LookAway() { CameraController::Instance().pinchZoomFov->MoveToOriginPos(); }
 
 Routine LogicEnemyBossW3::Teleport(float minLineProp, float maxLineProp) {
     constexpr float kTurn = 1.15f, kLand = 0.1f;

@@ -35,7 +35,6 @@ private:
     void MoveToGoal();
 
     void StandStill();
-    void LookAway();
     void ShowBird(bool shown);
     void OnCompletePath();
     std::vector<Vector3> TakeSoldiers();

@@ -1,0 +1,45 @@
+// How bosses come and go, on the maps where they do.
+#include "battle/BattleCamera.h"
+#include "battle/Fixture.h"
+#include "enemies/SpawnEnemy.h"
+#include "runtime/animation/Animator.h"
+#include "units/Effects.h"
+#include "units/Pickups.h"
+
+using namespace varnholt;
+
+namespace {
+
+struct Visit {
+    int map, boss;
+};
+
+class Bosses : public BattleTest, public testing::WithParamInterface<Visit> {};
+
+}  // namespace
+
+TEST_P(Bosses, AreLookedAtWhenTheyComeAndPayWhenTheyGo) {
+    Begin(GetParam().map);
+    EnemyModel& boss = *SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(GetParam().boss, 0);
+    const float whole = Camera::Main()->orthographicSize;
+    Pass(0.9f);
+    EXPECT_LT(Camera::Main()->orthographicSize, 0.6f * whole);
+    EXPECT_TRUE(Camera::View().Contains(Vector2(boss.transform().Position())));
+    EXPECT_EQ(Find("Canvas/Hud").GetComponent<Animator>()->State(), "Open") << "between two dark bars";
+    Pass(4);
+    EXPECT_EQ(Camera::Main()->orthographicSize, whole);
+    EXPECT_EQ(Find("Canvas/Hud").GetComponent<Animator>()->State(), "Close");
+
+    boss.ProcessDamage(DamageType::Range, {.physicsDamage = 1'000'000});
+    const auto coins = [] {
+        return SpawnFX::Instance().GetComponentsInChildren<FlyingCoinController>().size();
+    };
+    size_t most = 0;
+    for (int i = 0; i < 40; ++i) {
+        Pass(0.1f);
+        most = std::max(most, coins());
+    }
+    EXPECT_GT(most, 5u);
+}
+
+INSTANTIATE_TEST_SUITE_P(OfTheCountries, Bosses, testing::Values(Visit{5, 7}, Visit{11, 16}, Visit{17, 25}));
