@@ -14,6 +14,9 @@ enum class BattleStatus { Victory, Defeat, EndlessResult };
 class ModeManager : public Singleton<ModeManager> {
 public:
     GameMode gameMode = GameMode::CampaignMode;
+
+    // At their highest level, with all skills and a pet. The player's own progress is not asked.
+    bool AreHeroesLent() const { return gameMode == GameMode::DailyTrialMode; }
 };
 
 }  // namespace varnholt

@@ -24,6 +24,19 @@ static void FollowFinger(Popup& popup) {
 void PopupController::OnFrame() { FollowFinger(*this); }
 void PopupSingleton::OnFrame() { FollowFinger(*this); }
 
+bool PopupController::GoBack() {
+    Close();
+    return true;
+}
+bool GameplayPopupController::GoBack() {
+    CloseWithScaleAnimation();
+    return true;
+}
+bool GeneralPopupController::GoBack() {
+    Close();
+    return true;
+}
+
 // --- with animation ----------------------------------------------------------------------------------------
 
 void GameplayPopupController::Open() {
@@ -101,7 +114,7 @@ void GeneralPopupController::Close() {
 
 COMPONENT(PopupController) {
     FIELDS(timeToOpen, timeToClose);
-    CALLS(Open, Close);
+    CALLS(Init, Open, Close);
 }
 
 COMPONENT(GameplayPopupController, PopupController) {
@@ -109,7 +122,7 @@ COMPONENT(GameplayPopupController, PopupController) {
     CALLS(OpenWithScaleAnimation, CloseWithScaleAnimation, CloseContentHolder);
 }
 
-COMPONENT(GeneralPopupController) { CALLS(Open, Close, Toggle); }
+COMPONENT(GeneralPopupController) { CALLS(Init, Open, Close, Toggle); }
 
 COMPONENT(PopupSingleton) { CALLS(Open, Close, Toggle); }
 

@@ -16,14 +16,26 @@ namespace varnholt {
 // What popups and the battlefield must know of each other. GameData has these flags too, and resets them.
 struct PopupFlags {
     static inline bool IsAnyTutorialPopupOpen = false;  // other popups, wave buttons and the map take no taps
-    static inline bool IsAnyPopupOpen = false;  // the map takes no taps. No count: the last popup decides
+    static inline bool IsAnyPopupOpen = false;     // the map takes no taps. No count: the last popup decides
+    static inline bool IsPlayingVideoAds = false;  // the back key belongs to the film
 };
 
-class PopupController : public CustomComponent {
+// What all popups answer, whatever else they are. The scene's popups are made and opened through ScenePopups.
+class IPopup {
+public:
+    bool isOpen = false;
+
+    virtual void Init() = 0;    // opens it, as its button does
+    virtual bool GoBack() = 0;  // for the back key, while it is open. False: the key goes on to others
+
+protected:
+    ~IPopup() = default;
+};
+
+class PopupController : public CustomComponent, public IPopup {
 public:
     float timeToOpen = 0.2f, timeToClose = 0.1f;  // seconds
-    bool isOpen = false;
-    Tween tween;  // of the animation under way
+    Tween tween;                                  // of the animation under way
 
     // A finger on the popup's own box or beside it. Not while a tutorial panel is open.
     virtual void OnClickOutsideUp() {}
@@ -32,6 +44,8 @@ public:
 
     virtual void Open() { isOpen = true; }
     virtual void Close() { isOpen = false; }
+    void Init() override { Open(); }
+    bool GoBack() override;
 
 protected:
     void OnFrame() override;
@@ -46,7 +60,9 @@ public:
     void Open() override;  // neither shows nor animates it
     void Close() override;
 
-    virtual void DefaultInit() {}
+    void Init() override { OpenWithScaleAnimation(); }
+    bool GoBack() override;
+    virtual void DefaultInit() {}  // when it is made ahead, before it opens
     virtual void OpenWithScaleAnimation();
     virtual void CloseWithScaleAnimation();
     virtual void OnCloseAnimationComplete() {}
@@ -56,14 +72,14 @@ private:
     void FinishClosing();
 };
 
-class GeneralPopupController : public CustomComponent {
+class GeneralPopupController : public CustomComponent, public IPopup {
 public:
-    bool isOpen = false;
-
     virtual void OnClick() {}
     virtual void Open();
     virtual void Close();
     virtual void Toggle() { isOpen ? Close() : Open(); }
+    void Init() override { Open(); }
+    bool GoBack() override;
 };
 
 // All classes derived from it share the one instance.

@@ -1,89 +1,14 @@
 #include "battle/Chests.h"
 
-#include <array>
-
 #include "app/LifetimeCanvas.h"
 #include "app/ScreenTexts.h"
 #include "app/UISoundManager.h"
 #include "battle/GameData.h"
 #include "data/LuckyChests.h"
-#include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
 #include "save/Currencies.h"
-#include "save/Heroes.h"
 
 namespace varnholt {
-
-// --- prizes -------------------------------------------------------------------------------------------------------
-
-namespace {
-
-constexpr int kKinds = 15;
-
-// As it is shown: the name of its picture, and a number unless that is 0.
-struct Prize {
-    std::string picture;
-    int value = 0;
-};
-
-Prize GiveGems(int value) {
-    ReadWriteDataPlayerCurrency::Instance().ChangeGem(value, false);
-    return {"gem", value};
-}
-
-Prize GiveItem(int item, int value) {
-    ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(item, value);
-    return {"pw_" + std::to_string(item), value};
-}
-
-Prize GiveLevel(int hero) {
-    ReadWriteDataHero::Instance().LevelUp(hero);
-    return {"hero_" + std::to_string(hero) + "_max"};
-}
-
-Prize GiveHero(int hero, int gemsInstead) {
-    ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
-    if (heroes.IsHeroOwned(hero)) return GiveGems(gemsInstead);
-    heroes.UnlockHero(hero);
-    return {"hero_" + std::to_string(hero)};
-}
-
-// Pip and Wren have chests of their own. -1: the player has everybody.
-int AnyOtherHero() {
-    std::vector<int> heroes = ReadWriteDataHero::Instance().GetListHeroIDNotOwned();
-    std::erase_if(heroes, [](int hero) { return hero < 2; });
-    return heroes.empty() ? -1 : heroes[size_t(Random::Range(0, int(heroes.size())))];
-}
-
-Prize Give(int kind, int value) {
-    switch (kind) {
-        case 0: {
-            const int hero = AnyOtherHero();
-            return hero < 0 ? GiveGems(value) : GiveHero(hero, value);
-        }
-        case 2:
-            return GiveLevel(1);
-        case 3:
-            return GiveLevel(2);
-        case 7:
-            return GiveItem(0, value);
-        case 8:
-        case 11:
-            return GiveItem(1, value);
-        case 9:
-            return GiveItem(2, value);
-        case 10:
-            return GiveItem(3, value);
-        case 12:
-            return GiveHero(0, value);
-        case 13:
-            return GiveHero(1, value);
-        default:
-            return GiveGems(value);
-    }
-}
-
-}  // namespace
 
 void PrizeSizes::Show(const std::string& prize, Image& image) const {
     image.sprite = Sprite::Load("LuckyChest/Items/lucky_item_" + prize);
@@ -92,40 +17,25 @@ void PrizeSizes::Show(const std::string& prize, Image& image) const {
 
 // --- chests -------------------------------------------------------------------------------------------------------
 
-int ChestItem::GetRewardByRate(std::span<const int> rates, int draw) {
-    int kind = draw < rates[0] ? 0 : -1;
-    for (size_t i = 1; i < rates.size(); ++i)
-        if (rates[i - 1] <= draw && draw <= rates[i]) kind = int(i);
-    return kind;
-}
-
 void ChestItem::OnClick() {
     constexpr int kNoKeyLeft = 17;
     ButtonController::OnClick();
     GameData& battle = GameData::Instance();
     if (!battle.isAvailableOpenChestTurn())
         return LifetimeCanvas::Instance().notifyPopupController->Init(kNoKeyLeft);
-    const LuckyChestParameter& table = LuckyChestParameter::Instance();
-    const int stage = 2 - battle.CurrentOpenChestOffer;
-    std::array<int, kKinds> rates;
-    for (int i = 0; i < kKinds; ++i) rates[size_t(i)] = table.GetChestRate(i, stage);
-    const int kind = GetRewardByRate(rates, Random::Range(0, 100));
     IsOpened = true;
     button->interactable = false;
     animatorChest->SetTrigger("Anim");
-    if (kind >= 0) {
-        Prize prize = Give(kind, table.GetChestValue(kind, stage));
-        DisplayReward(std::move(prize.picture), prize.value);
-    }
+    DisplayReward(battle.Result.OpenChest());
     battle.ChangeOpenChestTurn(-1);
 }
 
-Routine ChestItem::DisplayReward(std::string picture, int value) {
+Routine ChestItem::DisplayReward(Prize prize) {
     co_await Seconds{timeToOpen};
-    sizes.Show(picture, *rewardImage);
+    sizes.Show(prize.picture, *rewardImage);
     rewardImage->object().SetActive(true);
-    rewardValueText->object().SetActive(value > 0);
-    rewardValueText->text = std::to_string(value);
+    rewardValueText->object().SetActive(prize.value > 0);
+    rewardValueText->text = std::to_string(prize.value);
     ReadWriteDataPlayerCurrency::Instance().DispatchGemChangeEvent(true);
     UISoundManager::Instance().PlayluckyChestSound();
 }
@@ -149,12 +59,12 @@ void PreviewRewardGroupController::InitListPreviewItems() {
 }
 
 void PreviewRewardGroupController::SetItemAvatar(size_t slot, int kind) {
-    static constexpr const char* pictures[kKinds] = {
+    static constexpr const char* pictures[] = {
         "",     "hero_offer", "hero_1_max", "hero_2_max", "gem",    "gem",    "gem",       "pw_0",
         "pw_1", "pw_2",       "pw_3",       "pw_1",       "hero_0", "hero_1", "hero_offer"};
     std::string picture = pictures[kind];
     if (kind == 0) {
-        const int hero = AnyOtherHero();
+        const int hero = BattleResult::AnyOtherHero();
         picture = hero < 0 ? "gem" : "hero_" + std::to_string(hero);
     }
     sizes.Show(picture, *listItem[slot]);
@@ -205,7 +115,8 @@ static void Beckon(Animator& animator, bool on) { animator.Play(on ? "Beckon" : 
 
 void EndGameRewardPopupController::OnOpenChestTurnChange() {
     constexpr float kSecondsToLook = 1.2f;  // at the last prize
-    const GameData& battle = GameData::Instance();
+    GameData& battle = GameData::Instance();
+    battle.Result.FillChests();
     for (size_t i = 0; i < listCountObject.size(); ++i)
         listCountObject[i]->color = int(i) < battle.CurrentOpenChestTurn ? Color() : usedKey;
     const bool canOpen = battle.isAvailableOpenChestTurn() && chestGroupController->FirstClosed();

@@ -1,10 +1,9 @@
 // The lucky chests after the first victory on a map: see Resources/UI/Battle/Chests.
 #pragma once
 
-#include <span>
-
 #include "app/Buttons.h"
 #include "app/Popups.h"
+#include "battle/BattleResult.h"
 #include "battle/ChestOffer.h"
 #include "runtime/animation/Animator.h"
 #include "runtime/ui/Control.h"
@@ -30,11 +29,9 @@ public:
     bool IsOpened = false;
 
     void OnClick() override;
-    // The kind of prize for a draw from 0 to 99; -1 for none. Rates are added up from kind to kind.
-    static int GetRewardByRate(std::span<const int> rates, int draw);
 
 private:
-    Routine DisplayReward(std::string picture, int value);
+    Routine DisplayReward(Prize prize);
 };
 
 class ChestGroupController : public CustomComponent {

@@ -1,13 +1,11 @@
 #include "battle/EndGamePopup.h"
 
-#include "app/GameEventCenter.h"
 #include "app/LifetimeCanvas.h"
 #include "app/ScreenTexts.h"
 #include "battle/BattleReports.h"
 #include "battle/GameData.h"
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
-#include "data/GameConfig.h"
 #include "data/Texts.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
@@ -27,10 +25,6 @@ void EndGamePopupController::Open() {
     victoryGroup->SetActive(isVictory);
     defeatGroup->SetActive(!isVictory);
     OpenWithScaleAnimation();
-    GameEventCenter::Instance().Trigger(
-        GameEventType::EventCampaign,
-        EventTriggerData(isVictory ? EventTriggerType::WinCampaign : EventTriggerType::LoseCampaign, 1,
-                         true));
     isVictory ? Victory() : Defeat();
 }
 
@@ -38,27 +32,20 @@ void EndGamePopupController::Open() {
 
 // The first victory on a map is rewarded with chests.
 static bool AreChestsWaiting() {
-    return ReadWriteDataMap::Instance().GetCurrentPlayCount(GameData::Instance().MapID()) <= 1;
+    return ReadWriteDataMap::Instance().IsFirstVictory(GameData::Instance().MapID());
 }
 
 void EndGamePopupController::Victory() {
     constexpr int kFirstMap = 54;  // of the sentences, one for each map
     const GameData& battle = GameData::Instance();
-    const std::vector<int>& heroes = battle.ListHeroesIdsSelected;
-    for (size_t i = heroes.size(); i-- > 0;)
-        GameEventCenter::Instance().Trigger(
-            GameEventType::EventUseHero,
-            EventTriggerData(EventTriggerType::UseHeroWinCampaign, heroes[i], 1, true));
     victoryText->text =
         ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(kFirstMap + battle.MapID()));
     livesText->text = std::to_string(battle.CurrentHealth) + "/" + std::to_string(battle.TotalHealth);
     gemAmountText->text = "+" + std::to_string(battle.GetActuallyGemAmount());
     restartGroup->SetActive(!AreChestsWaiting());  // who fights again at once would never see them
     heroesLevelUpItemGroupController->InitData();
-    const int stars = StarParameter::Instance().GetStar(battle.CurrentHealth * 100 / battle.TotalHealth);
-    ReadWriteDataMap::Instance().SaveStarEarned(battle.MapID(), stars);
-    PlayStarsEffect(stars);
-    BattleReports::Won(stars);
+    PlayStarsEffect(battle.Result.stars);
+    BattleReports::Won(battle.Result.stars);
 }
 
 Routine EndGamePopupController::PlayStarsEffect(int stars) {

@@ -23,6 +23,7 @@ public:
 
     void Init(BattleStatus status);  // ends the battle
     void Open() override;
+    bool GoBack() override { return true; }  // it wants an answer
 
     void TryInitEndGameRewardPopup();  // to the chests, if there are any
     void Continue();                   // to the world map

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/ModeManager.h"
+#include "battle/BattleMode.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
 #include "data/MapRules.h"
@@ -40,7 +40,7 @@ int EndlessModeManager::WaveAfter(int wave) const {
 
 void WaveMessageController::SetWaveMessage() {
     const GameData& battle = GameData::Instance();
-    if (ModeManager::Instance().gameMode == GameMode::TournamentMode)
+    if (BattleMode::Current().IsEndless())
         waveMessage->text = std::to_string(GameplayManager::Instance().endlessModeManager->TotalWavesPassed);
     else
         waveMessage->text = std::to_string(battle.CurrentWave) + "/" + std::to_string(battle.TotalWave);

@@ -5,6 +5,7 @@
 #include "app/GameEventCenter.h"
 #include "app/MiddleDelivery.h"
 #include "app/ModeManager.h"
+#include "battle/BattleMode.h"
 #include "battle/PowerupItemData.h"
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
@@ -35,11 +36,11 @@ void GameData::SetDefaultGameData() {
     GameEventCenter::Instance().UnsubscribeIngameEvent();
     OnReset();
     tournamentBattleTime = 0;
+    Result = {};
 }
 
 void GameData::OnFrame() {
-    if (ModeManager::Instance().gameMode == GameMode::TournamentMode && IsGameStart && !IsGameOver &&
-        !IsPause)
+    if (BattleMode::Current().IsEndless() && IsGameStart && !IsGameOver && !IsPause)
         TournamentBattleTimeCount();
 }
 

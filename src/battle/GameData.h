@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/Popups.h"
+#include "battle/BattleResult.h"
 #include "battle/FieldSearch.h"
 #include "data/BattleStage.h"
 #include "runtime/scene/Event.h"
@@ -125,7 +126,6 @@ public:
 
     // --- videos and chests ---------------------------------------------------------------------------------
     bool PlayedGameplayVideo_ForMoney = false, PlayedGameplayVideo_ForLife = false;
-    bool IsPlayingVideoAds = false;  // neither the back key nor leaving the app pauses the battle
     bool PlayedVideoEndGame = false, PlayedVideoLucky = false, PlayedVideoGems = false;
     void resetDataPlayVideo();
 
@@ -136,6 +136,7 @@ public:
     bool isAvailableOpenChestTurn() const { return CurrentOpenChestTurn > 0; }
     bool isAvailableOpenChestOffer() const { return CurrentOpenChestOffer > 0; }
     int GetActuallyGemAmount() const;
+    BattleResult Result;
 
 protected:
     void OnCreate() override;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "app/CustomComponent.h"
-#include "app/ModeManager.h"
 
 namespace varnholt {
 
@@ -11,16 +10,15 @@ public:
     void IncreaseHealth(int lives);  // below 0: takes them
     void DecreaseHealth(int lives);  // nothing once the last one is gone
 
-    void Defeated();  // of a campaign battle, when there is no way to go on
-    void EndGame();   // what both ends of a campaign battle have in common; the result popup calls it
+    void Defeated();  // there is no way to go on
+    void EndGame();   // the interface leaves; result popups call it
 
 protected:
     void OnFrame() override;
 
 private:
     bool IsWon() const;
-    void OnCampaignVictory();
-    void OnOtherModeEnded();
+    void ShowVictory();
 };
 
 }  // namespace varnholt

@@ -3,19 +3,17 @@
 #include "app/GameApplication.h"
 #include "app/Loading.h"
 #include "app/ModeManager.h"
+#include "battle/BattleMode.h"
 #include "battle/BattleReports.h"
 #include "battle/EndlessMode.h"
 #include "battle/GameData.h"
 #include "battle/GameLogicController.h"
 #include "battle/GameSpeedController.h"
 #include "battle/UIRootController.h"
-#include "data/DailyTrials.h"
-#include "data/MapRules.h"
 #include "enemies/SpawnEnemy.h"
 #include "enemies/WaveButtons.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
-#include "save/Calendar.h"
 
 namespace varnholt {
 
@@ -31,28 +29,15 @@ void GameplayManager::OnStart() {
     BattleReports::Started();
 }
 
-static std::string CurrentMap() {
-    switch (ModeManager::Instance().gameMode) {
-        case GameMode::TournamentMode:
-            return "tournament_" + std::to_string(MapRuleParameter::Instance().GetCurrentSeasonMapID());
-        case GameMode::DailyTrialMode: {
-            const int day = ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex();
-            return "daily_" + std::to_string(DailyTrialParameter::Instance().GetParameter(day).map_id);
-        }
-        case GameMode::CampaignMode:
-            break;
-    }
-    return "campaign_" + std::to_string(GameData::Instance().MapID());
-}
-
 void GameplayManager::LoadMap() {
-    SceneObject::Copy(Template::Load("Maps/map_" + CurrentMap()), &transform()).SetPosition({});
+    SceneObject::Copy(Template::Load("Maps/map_" + BattleMode::Current().Map()), &transform())
+        .SetPosition({});
 }
 
 // --- waves ------------------------------------------------------------------------------------------------------
 
 void GameplayManager::StartWave() {
-    if (ModeManager::Instance().gameMode == GameMode::TournamentMode)
+    if (BattleMode::Current().IsEndless())
         StartWave_TournamentMode();
     else
         StartWave_CampaignMode();

@@ -3,41 +3,33 @@
 #include "app/Localization.h"
 #include "battle/BattleCamera.h"
 #include "battle/GameData.h"
-#include "data/Heroes.h"
-#include "heroes/HeroesManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/time/Tween.h"
-#include "save/Heroes.h"
 
 namespace varnholt {
 
-void HeroLevelUpItem::Init(int hero) {
-    heroID = hero;
-    avatar->sprite = Sprite::Load("HeroesAvatar/avatar_hero_" + std::to_string(hero));
-    heroLevelBeforeCalculate = ReadWriteDataHero::Instance().GetCurrentHeroLevel(hero);
-    Display(heroLevelBeforeCalculate, 0);
+void HeroLevelUpItem::Init(const HeroProgress& beforeBattle) {
+    before = beforeBattle;
+    avatar->sprite = Sprite::Load("HeroesAvatar/avatar_hero_" + std::to_string(before.hero));
+    Display(before, 0);
 }
 
 void HeroLevelUpItem::InitExpBarAfterCalculating() {
-    const int level = ReadWriteDataHero::Instance().GetCurrentHeroLevel(heroID);
-    Display(level, 0.5f);
-    levelUpEffect->SetActive(level > heroLevelBeforeCalculate);
+    const HeroProgress now = HeroProgress::Of(before.hero);
+    Display(now, 0.5f);
+    levelUpEffect->SetActive(now.level > before.level);
 }
 
-void HeroLevelUpItem::Display(int level, float seconds) {
-    heroLevelText->text = GameTools::GetLocalization("LEVEL") + " " + std::to_string(level + 1);
-    const int span = HeroParameter::Instance().GetEXPForNextLevel(heroID, level);
-    float part = 1;  // also at the highest level
-    if (level < ReadWriteDataHero::maxLevel && span > 0)
-        part = float(ReadWriteDataHero::Instance().GetCurrentExp(heroID)) / float(span);
-    Tween::Value(*this, expBar->Size().x, Lerp(float(minExpBarValue), float(maxExpBarValue), part), seconds,
-                 [this](float width) { expBar->SetWidth(width); });
+void HeroLevelUpItem::Display(const HeroProgress& progress, float seconds) {
+    heroLevelText->text = GameTools::GetLocalization("LEVEL") + " " + std::to_string(progress.level + 1);
+    Tween::Value(*this, expBar->Size().x, Lerp(float(minExpBarValue), float(maxExpBarValue), progress.part),
+                 seconds, [this](float width) { expBar->SetWidth(width); });
 }
 
 void HeroesLevelUpItemGroupController::InitData() {
     constexpr float kSecondsToLook = 2;
     CameraController::Instance().pinchZoomFov->MoveToOriginPos();
-    for (const int hero : GameData::Instance().ListHeroesIdsSelected) {
+    for (const HeroProgress& hero : GameData::Instance().Result.heroesBefore) {
         auto* card =
             SceneObject::Copy(*heroLevelUpItemTemplate, listHeroItemsParent).GetComponent<HeroLevelUpItem>();
         card->Init(hero);
@@ -47,7 +39,6 @@ void HeroesLevelUpItemGroupController::InitData() {
 }
 
 void HeroesLevelUpItemGroupController::DisplayExpBarAfterCalculating() {
-    HeroesManager::Instance().CalculateExp();
     for (const Ref<HeroLevelUpItem>& card : listHeroLevelUpItem) card->InitExpBarAfterCalculating();
 }
 

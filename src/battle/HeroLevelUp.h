@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/CustomComponent.h"
+#include "battle/BattleResult.h"
 #include "runtime/ui/Graphic.h"
 
 namespace varnholt {
@@ -14,17 +15,16 @@ public:
     Ref<Image> avatar;
     Ref<SceneObject> levelUpEffect;
 
-    void Init(int hero);                // as he was before the battle
+    void Init(const HeroProgress& beforeBattle);
     void InitExpBarAfterCalculating();  // as he is now
 
 private:
-    void Display(int level, float seconds);
+    void Display(const HeroProgress& progress, float seconds);
 
-    int heroID = -1;
-    int heroLevelBeforeCalculate = 0;
+    HeroProgress before;
 };
 
-// Shows the heroes of the battle, shares out its experience two seconds later, and shows what that did.
+// Shows the heroes as they were before the battle, and two seconds later what they have learnt.
 class HeroesLevelUpItemGroupController : public CustomComponent {
 public:
     Ref<Transform> listHeroItemsParent;

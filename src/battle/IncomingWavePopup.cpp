@@ -1,6 +1,6 @@
 #include "battle/IncomingWavePopup.h"
 
-#include "app/ModeManager.h"
+#include "battle/BattleMode.h"
 #include "battle/EndlessMode.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
@@ -18,7 +18,7 @@ void EnemyPreview::Init(int enemyID, int enemyAmount) {
 
 static int NextWave() {
     const GameData& battle = GameData::Instance();
-    if (ModeManager::Instance().gameMode != GameMode::TournamentMode) return battle.CurrentWave;
+    if (!BattleMode::Current().IsEndless()) return battle.CurrentWave;
     const EndlessModeManager& endless = *GameplayManager::Instance().endlessModeManager;
     if (endless.IsLastEnemyInNormalWave) return endless.CurrentWaveEndless();
     return std::min(battle.CurrentWave, battle.TotalWave - 1);

@@ -1,7 +1,7 @@
 #include "battle/SettingPopup.h"
 
-#include "app/ModeManager.h"
 #include "app/ScreenTexts.h"
+#include "battle/BattleMode.h"
 #include "battle/BattleReports.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
@@ -34,11 +34,8 @@ constexpr float kAbove = 800;  // where the panel waits, over the middle of the 
 
 static std::string WhereTheBattleStands() {
     constexpr int kTheyWait = 43;
-    const GameData& battle = GameData::Instance();
     const std::string waiting = ScreenTexts::Instance().GetNotiContent(kTheyWait);
-    if (ModeManager::Instance().gameMode != GameMode::CampaignMode) return waiting;
-    return GameTools::GetLocalization("MAP_NAME_" + std::to_string(battle.MapID())) + ", " +
-           std::to_string(battle.CurrentWave) + "/" + std::to_string(battle.TotalWave) + ". " + waiting;
+    return BattleMode::Current().WhereItStands() + waiting;
 }
 
 void SettingPopupController::Open() {
@@ -48,7 +45,7 @@ void SettingPopupController::Open() {
     settingPanel->SetActive(true);
     confirmGroup->SetActive(false);
     message->text = WhereTheBattleStands();
-    restartButton->interactable = ModeManager::Instance().gameMode != GameMode::TournamentMode;
+    restartButton->interactable = BattleMode::Current().MayBeRestarted();
     settingPanel->SetLocalPosition({0, kAbove});
     const Tween fall = Tween::LocalMoveY(*settingPanel, -10, timeToOpen).SetUnscaled();
     Tween::LocalMoveY(*settingPanel, 0, 0.1f).SetUnscaled().After(fall);

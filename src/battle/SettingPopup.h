@@ -40,6 +40,8 @@ public:
 
     void Open() override;
     void Close() override;
+    void Init() override { Open(); }
+    bool GoBack() override { return PopupController::GoBack(); }
     void InitConfirmGroup(CancelGameType type);
 
 private:

@@ -1,6 +1,5 @@
 #include "battle/UIRootController.h"
 
-#include "app/LifetimeCanvas.h"
 #include "app/Loading.h"
 #include "battle/EndGamePopup.h"
 #include "battle/EndlessMode.h"
@@ -9,7 +8,6 @@
 #include "battle/Lessons.h"
 #include "battle/SettingPopup.h"
 #include "runtime/animation/Animator.h"
-#include "runtime/input/Input.h"
 #include "runtime/scene/Describe.h"
 #include "towers/ui/BuyTowerPopup.h"
 #include "towers/ui/NewTowerPopup.h"
@@ -35,49 +33,17 @@ void UICinematicEffectController::MoveUIOut() {
 
 namespace Gameplay {
 
-template <class Popup>
-static Popup& Made(Ref<Popup>& popup, const Ref<SceneObject>& source, Transform* parent) {
-    if (!popup) popup = SceneObject::Copy(*source, parent).GetComponent<Popup>();
-    return *popup;
-}
-
-SettingPopupController& UIRootController::settingPopupController() {
-    return Made(settingPopup, settingTemplate, popupParent);
-}
-EndGamePopupController& UIRootController::endGamePopupController() {
-    return Made(endGamePopup, endgameTemplate, popupParent);
-}
-IncomingWavePopupController& UIRootController::incomingWavePopupController() {
-    return Made(incomingWavePopup, incomingWavePopupTemplate, incomingWavePopupParent);
-}
-
 void UIRootController::OnStart() { buttonSpeed->SetActive(!Lessons::AreBringingInterface()); }
 
 // --- back key and leaving the app -----------------------------------------------------------------------------------
-
-void UIRootController::OnFrame() {
-    if (Input::BackWentUp()) UpdateKeyBack();
-}
 
 static bool IsCurtainClosed() {
     const Loading* curtain = Loading::Existing();
     return curtain && curtain->IsLoading();
 }
 
-template <class Popup>
-static bool CloseIfOpen(const Ref<Popup>& popup) {
-    if (!popup || !popup->isOpen) return false;
-    popup->Close();
-    return true;
-}
-
 void UIRootController::UpdateKeyBack() {
-    const GameData& battle = GameData::Instance();
-    if (battle.IsPlayingVideoAds || IsCurtainClosed()) return;
-    if (const LifetimeCanvas* over = LifetimeCanvas::Existing())
-        if (CloseIfOpen(over->notifyPopupController) || CloseIfOpen(over->rewardPopupController)) return;
-    if (battle.IsGameOver || newTowerInformationUIManager->CloseIfOpen() || CloseIfOpen(settingPopup)) return;
-    settingPopupController().Open();
+    if (!GameData::Instance().IsGameOver) settingPopupController().Open();
 }
 
 void UIRootController::OnAppPause(bool paused) {
@@ -99,10 +65,9 @@ COMPONENT(UICinematicEffectController) { FIELDS(duration); }
 
 COMPONENT(Gameplay::UIRootController) {
     Single<&Gameplay::UIRootController::Instance>();
-    FIELDS(popupParent, incomingWavePopupParent, settingTemplate, endgameTemplate, incomingWavePopupTemplate,
-           buyTowerPopupController, upgradeTowerPopupController, newTowerInformationUIManager,
+    FIELDS(buyTowerPopupController, upgradeTowerPopupController, newTowerInformationUIManager,
            uICinematicEffectController, waveMessageController, buttonSpeed);
-    CALLS(ShowSpeedButton);
+    CALLS(UpdateKeyBack, ShowSpeedButton);
 }
 
 }  // namespace varnholt

@@ -1,9 +1,7 @@
-// The interface of the battle scene. Its popups are made when they are first asked for:
-//
-//     Gameplay::UIRootController::Instance().settingPopupController().Open();
+// The interface of the battle scene.
 #pragma once
 
-#include "app/SingletonComponent.h"
+#include "app/ScenePopups.h"
 
 namespace varnholt {
 
@@ -33,9 +31,6 @@ class SettingPopupController;
 
 class UIRootController : public SingletonComponent<UIRootController> {
 public:
-    Ref<Transform> popupParent;
-    Ref<Transform> incomingWavePopupParent;  // below the buttons of the interface
-    Ref<SceneObject> settingTemplate, endgameTemplate, incomingWavePopupTemplate;
     Ref<BuyTowerPopupController> buyTowerPopupController;
     Ref<UpgradeTowerPopupController> upgradeTowerPopupController;
     Ref<NewTowerInformationUIManager> newTowerInformationUIManager;
@@ -43,24 +38,19 @@ public:
     Ref<WaveMessageController> waveMessageController;
     Ref<SceneObject> buttonSpeed;
 
-    SettingPopupController& settingPopupController();
-    EndGamePopupController& endGamePopupController();
-    IncomingWavePopupController& incomingWavePopupController();
+    static constexpr PopupAccessor<SettingPopupController> settingPopupController{};
+    static constexpr PopupAccessor<EndGamePopupController> endGamePopupController{};
+    static constexpr PopupAccessor<IncomingWavePopupController> incomingWavePopupController{};
+    void UpdateKeyBack();  // nothing was open
     void ShowSpeedButton() { buttonSpeed->SetActive(true); }
 
 protected:
     void OnStart() override;
-    void OnFrame() override;
     void OnAppPause(bool paused) override;
     void OnAppFocus(bool focused) override;
 
 private:
-    void UpdateKeyBack();
     void PauseWhileAway();
-
-    Ref<SettingPopupController> settingPopup;
-    Ref<EndGamePopupController> endGamePopup;
-    Ref<IncomingWavePopupController> incomingWavePopup;
 };
 
 }  // namespace Gameplay

@@ -20,6 +20,8 @@ struct EnemyData {
 
 class BattleStage : public Provided<BattleStage> {
 public:
+    virtual std::string WaveScript() const = 0;  // the table to read; none: it comes from outside
+
     // The battle state.
     virtual void SetStart(int health, int money, int deltaTimeWave) = 0;  // raises no notice of a change
     virtual void AddWavesEnemyData(int wave, int time, int enemyID, int gate, int formationId,

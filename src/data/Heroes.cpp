@@ -110,7 +110,7 @@ int HeroParameter::GetTotalSkillPoint(int heroID, int heroLevel) const {
 }
 
 int HeroParameter::GetSkillPoint(int heroId, int /*heroLevel*/, int skillId) const {
-    if (ModeManager::Instance().gameMode == GameMode::DailyTrialMode) return kHighestSkillLevel;
+    if (ModeManager::Instance().AreHeroesLent()) return kHighestSkillLevel;
     return Find(listHero, heroId) ? PlayerProgress::Instance().GetSkillPoint(heroId, skillId) : -1;
 }
 

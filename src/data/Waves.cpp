@@ -68,18 +68,10 @@ static void FillBattle(const std::vector<CSVReader::Row>& rows) {
 }
 
 void ReadDataWave::OnStart() {
-    std::string path;
-    switch (ModeManager::Instance().gameMode) {
-        case GameMode::TournamentMode:
-            GetStoragedDataTournamentMap();
-            return;
-        case GameMode::DailyTrialMode:
-            path = "Parameters/MapDailyTrial/map_daily_" +
-                   std::to_string(PlayerProgress::Instance().GetCurrentDayIndex());
-            break;
-        case GameMode::CampaignMode:
-            path = "Parameters/MapCampaign/map_" + std::to_string(MiddleDelivery::Instance().MapIDSelected);
-            break;
+    std::string path = BattleStage::Instance().WaveScript();
+    if (path.empty()) {
+        GetStoragedDataTournamentMap();
+        return;
     }
     if (KeyValueStore::GetInt("TESTcustomCSV") > 0) path = "Parameters/custom";
     try {

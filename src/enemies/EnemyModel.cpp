@@ -5,8 +5,8 @@
 
 #include "app/GameEventCenter.h"
 #include "app/GameTools.h"
-#include "app/ModeManager.h"
 #include "app/Tournament.h"
+#include "battle/BattleMode.h"
 #include "battle/EndlessMode.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
@@ -52,7 +52,7 @@ void EnemyModel::OnCreate() {
 
 void EnemyModel::SetParameter(int id, int level) {
     const GameplayManager* battle = GameplayManager::Existing();
-    const bool isEndless = battle && ModeManager::Instance().gameMode == GameMode::TournamentMode;
+    const bool isEndless = battle && BattleMode::Current().IsEndless();
     const EnemyParameterManager& table = EnemyParameterManager::Instance();
     OriginalParameter =
         isEndless ? table.GetEnemyParameterForEndlessMode(id, level, battle->endlessModeManager->LoopAmount)
@@ -95,7 +95,7 @@ void EnemyModel::Dead() {
     if (enemySoundController) enemySoundController->PlayDead();
     UnsubscribeSelectEnemyEvent();
     GameData& battle = GameData::Instance();
-    if (ModeManager::Instance().gameMode != GameMode::DailyTrialMode) DropGold();
+    if (BattleMode::Current().KillsPay()) DropGold();
     battle.TotalExp += OriginalParameter.lifeTaken;
     if (GameplayManager* manager = GameplayManager::Existing()) manager->OnEnemyDie();
     IsAlive = false;
@@ -174,7 +174,7 @@ static int Boosted(int damage) {
 
 static bool IsFromBlessedHero(const CommonAttackDamage& damage) {
     return damage.sourceId == GameTools::blessedHeroId && damage.damageSource == CharacterType::Hero &&
-           ModeManager::Instance().gameMode == GameMode::TournamentMode;
+           BattleMode::Current().HasBlessedHero();
 }
 
 void EnemyModel::ProcessDamage(DamageType damageType, const CommonAttackDamage& commonAttackDamage) {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/Config.h"
-#include "app/ModeManager.h"
 #include "battle/BattleCamera.h"
+#include "battle/BattleMode.h"
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/animation/Animator.h"
@@ -84,7 +84,7 @@ void EnemyDropGemController::OnAppear() {
 
 void EnemyDropGemController::TryDropDiamond() {
     GameData& battle = GameData::Instance();
-    if (ModeManager::Instance().gameMode != GameMode::CampaignMode || battle.IsGameOver) return;
+    if (!BattleMode::Current().DropsGems() || battle.IsGameOver) return;
     if (dropGemPercent <= float(Random::Range(0, 100))) return;
     const int amount = Random::Range(dropGemAmountMin, dropGemAmountMax);
     battle.GameplayGem += amount;

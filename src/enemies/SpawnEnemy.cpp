@@ -2,7 +2,7 @@
 
 #include "app/Config.h"
 #include "app/MiddleDelivery.h"
-#include "app/ModeManager.h"
+#include "battle/BattleMode.h"
 #include "battle/EndlessMode.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
@@ -68,8 +68,6 @@ Routine SpawnEnemy::Push(Ref<EnemyModel> enemy, float delayTime) {
 
 // --- waves ------------------------------------------------------------------------------------------------------
 
-static bool IsTournament() { return ModeManager::Instance().gameMode == GameMode::TournamentMode; }
-
 void SpawnEnemy::StartWaveNormal(int wave) {
     const GameData& battle = GameData::Instance();
     const std::span<const EnemyData> entries = battle.GetListEnemyWithWave(wave);
@@ -99,7 +97,7 @@ void SpawnEnemy::DispatchTutorial(int wave) {
 }
 
 void SpawnEnemy::SetLastEnemyInBattle() {
-    if (IsTournament())
+    if (BattleMode::Current().IsEndless())
         GameplayManager::Instance().endlessModeManager->IsLastEnemyInNormalWave = true;
     else
         GameData::Instance().IsLastEnemyInBattle = true;
@@ -107,7 +105,7 @@ void SpawnEnemy::SetLastEnemyInBattle() {
 
 void SpawnEnemy::ShowNextWave(int wave) {
     GameplayManager& manager = GameplayManager::Instance();
-    if (IsTournament())
+    if (BattleMode::Current().IsEndless())
         wave = manager.endlessModeManager->WaveAfter(wave);
     else if (++wave >= GameData::Instance().TotalWave)
         return;

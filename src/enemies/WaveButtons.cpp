@@ -3,12 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/Config.h"
-#include "app/ModeManager.h"
 #include "app/UISoundManager.h"
+#include "battle/BattleMode.h"
 #include "battle/BattleReports.h"
 #include "battle/GameData.h"
-#include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
 #include "battle/IncomingWavePopup.h"
 #include "battle/Lessons.h"
@@ -130,9 +128,8 @@ void InMapStartWaveButtonsManager::DisableConfirmAllButton() {
     for (const Ref<InMapStartWaveButton>& button : buttons) button->DisableConfirm();
 }
 
-// The daily trial waits for the player.
 void InMapStartWaveButtonsManager::OnFrame() {
-    if (!isCounting || ModeManager::Instance().gameMode == GameMode::DailyTrialMode) return;
+    if (!isCounting || !BattleMode::Current().WavesComeByThemselves()) return;
     if (countTime == 0) {
         GameplayManager::Instance().StartWave();
         return BattleReports::WaveCalled(false);
@@ -150,23 +147,14 @@ void InMapStartWaveButtonsManager::CallWave(const InMapStartWaveButton& button) 
     SpawnAlly::Instance().RestoreHealthForAllAllies();
     GameplayUIHeroManager::Instance().RestoreAllCooldownSkill();
     UISoundManager::Instance().PlayCallEnemy();
-    if (ModeManager::Instance().gameMode == GameMode::DailyTrialMode &&
+    if (BattleMode::Current().WavesBringNewTowers() &&
         MapRuleParameter::Instance().HaveEventNewTower(GameData::Instance().CurrentWave))
         Gameplay::UIRootController::Instance().newTowerInformationUIManager->InitNewTowerInformationPanel();
     BattleReports::WaveCalled(true);
 }
 
 void InMapStartWaveButtonsManager::BonusMoney(const Vector3& place) {
-    GameData& battle = GameData::Instance();
-    if (ModeManager::Instance().gameMode == GameMode::DailyTrialMode) {
-        const MapRuleParameter& rules = MapRuleParameter::Instance();
-        battle.IncreaseMoney(rules.GetGoldBonusForCallEnemy(battle.CurrentWave));
-        GameplayManager::Instance().gameLogicController->IncreaseHealth(
-            rules.GetHealthBonusForCallEnemy(battle.CurrentWave));
-    }
-    if (ModeManager::Instance().gameMode != GameMode::CampaignMode) return;
-    const int bonus = int(std::lrint(float(Config::Instance().EarlyCallMoney) * countTime));
-    battle.IncreaseMoney(bonus);
+    const int bonus = BattleMode::Current().PayForEarlyCall(countTime);
     if (bonus <= 0) return;
     SceneObject& gold = Pool::For(*bonusMoneyTemplate).Take();
     gold.SetParent(&transform(), false);

@@ -1,4 +1,5 @@
 // What the wave loader does to a battle.
+#include "battle/BattleMode.h"
 #include "battle/EndlessMode.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
@@ -10,6 +11,7 @@
 namespace varnholt {
 
 static class : public BattleStage {
+    std::string WaveScript() const override { return BattleMode::Current().WaveScript(); }
     void SetStart(int health, int money, int deltaTimeWave) override {
         GameData& battle = GameData::Instance();
         battle.TotalHealth = battle.CurrentHealth = health;

@@ -16,8 +16,6 @@ namespace varnholt {
 constexpr int kHeroes = 20;  // that have a record; the game has fewer
 constexpr int kSkills = 4;
 
-static bool IsDailyTrial() { return ModeManager::Instance().gameMode == GameMode::DailyTrialMode; }
-
 // The total experience at which a hero leaves that level.
 static int ExpOf(int heroID, int level) {
     return HeroParameter::Instance().GetEXPForCurrentLevel(heroID, level);
@@ -54,7 +52,7 @@ void ReadWriteDataHero::OnLevelChange(bool isDispatchEventChange) {
 }
 
 int ReadWriteDataHero::GetCurrentHeroLevel(int heroID) const {
-    return IsDailyTrial() ? maxLevel : Hero(heroID).level;
+    return ModeManager::Instance().AreHeroesLent() ? maxLevel : Hero(heroID).level;
 }
 int ReadWriteDataHero::GetCurrentExp(int heroID) const {
     const int level = GetCurrentHeroLevel(heroID);
@@ -140,7 +138,9 @@ std::vector<int> ReadWriteDataHero::GetListHeroIDOwnPet() const {
     std::erase_if(heroes, [this](int id) { return !IsPetUnlocked(id); });
     return heroes;
 }
-bool ReadWriteDataHero::IsPetUnlocked(int heroID) const { return IsDailyTrial() || Hero(heroID).havePet; }
+bool ReadWriteDataHero::IsPetUnlocked(int heroID) const {
+    return ModeManager::Instance().AreHeroesLent() || Hero(heroID).havePet;
+}
 void ReadWriteDataHero::UnlockPet(int heroID) {
     Hero(heroID).havePet = true;
     SaveAll();

@@ -38,6 +38,7 @@ public:
     int GetCurrentPlayCount(int mapID) const { return GetMapDataByID(mapID).playCount; }
     int GetCurrentPlayCount_Victory(int mapID) const { return GetMapDataByID(mapID).playCount_victory; }
     int GetCurrentPlayCount_Defeat(int mapID) const { return GetMapDataByID(mapID).playCount_defeat; }
+    bool IsFirstVictory(int mapID) const { return GetCurrentPlayCount(mapID) <= 1; }  // once it is counted
     void IncreaseMapPlaycount(int mapID);
     void IncreaseMapPlaycount(int mapID, BattleStatus status);
 

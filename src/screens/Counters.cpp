@@ -1,5 +1,6 @@
 #include "screens/Counters.h"
 
+#include "battle/GameData.h"
 #include "runtime/scene/Describe.h"
 #include "save/Currencies.h"
 #include "save/Maps.h"
@@ -11,7 +12,9 @@ void TotalGem::OnCreate() {
 }
 
 void TotalGem::UpdateGemMessage() {
-    textGem->text = std::to_string(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem());
+    const GameData* battle = GameData::Existing();
+    const int unseen = battle ? battle->Result.UnseenGems() : 0;
+    textGem->text = std::to_string(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem() - unseen);
 }
 
 void TotalStar::UpdateStar() {

@@ -8,9 +8,7 @@
 #include "runtime/App.h"
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
-#include "runtime/input/Input.h"
 #include "runtime/scene/Describe.h"
-#include "screens/BackKey.h"
 #include "screens/Languages.h"
 #include "services/ApplicationEntry.h"
 #include "services/Services.h"
@@ -35,16 +33,6 @@ void PolicyPopupController::InitPolicyContent() {
 
 void AskToQuitPopupController::QuitGame() { App::Quit(); }
 
-void CreditButtonController::OnClick() {
-    ButtonController::OnClick();
-    MainMenu::UIRootController::Instance().creditPopupController().Init();
-}
-
-void PolicyButtonController::OnClick() {
-    ButtonController::OnClick();
-    MainMenu::UIRootController::Instance().policyPopupController().Init();
-}
-
 // --- the scene -------------------------------------------------------------------------------------------------
 
 void MainMenuManager::SendEventOpenScene() {
@@ -60,15 +48,6 @@ Routine MainMenuButtonsGroupController::ShowGroupButtons() {
 }
 
 namespace MainMenu {
-
-void UIRootController::UpdateKeyBack() {
-    if (!Input::BackWentUp() || Loading::Instance().IsLoading()) return;
-    const auto close = [](GeneralPopupController* panel) {
-        return panel && BackKey::Close(&panel->object());
-    };
-    if (!close(languages) && !close(policy) && !close(credits) && !close(question))
-        askToQuitPopupController().Init();
-}
 
 void StartButtonController::OnClick() {
     ButtonController::OnClick();
@@ -104,14 +83,9 @@ COMPONENT(PolicyPopupController, GeneralPopupController) {
     FIELDS(policy_general, policy_korean, policy_japanese);
 }
 COMPONENT(AskToQuitPopupController, GeneralPopupController) { CALLS(QuitGame); }
-COMPONENT(CreditButtonController, ButtonController) {}
-COMPONENT(PolicyButtonController, ButtonController) {}
 COMPONENT(MainMenuManager) {}
 COMPONENT(MainMenuButtonsGroupController) { FIELDS(listButtons, delayTimeToStart, delayTimeBetweenObjects); }
-COMPONENT(MainMenu::UIRootController) {
-    FIELDS(languageChooseTemplate, creditTemplate, policyTemplate, askToQuitTemplate,
-           languageButtonController);
-}
+COMPONENT(MainMenu::UIRootController) { FIELDS(languageButtonController); }
 COMPONENT(MainMenu::StartButtonController, ButtonController) { FIELDS(timeToOpen); }
 
 }  // namespace varnholt

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/Buttons.h"
-#include "app/Popups.h"
+#include "app/ScenePopups.h"
 #include "app/Singleton.h"
 
 namespace varnholt {
@@ -10,38 +10,20 @@ namespace varnholt {
 class LanguageButtonController;
 
 // Languages, together with the switches of the settings.
-class LanguageChoosePanelController : public GeneralPopupController {
-public:
-    void Init() { Open(); }
-};
-
-class CreditPopupController : public GeneralPopupController {
-public:
-    void Init() { Open(); }
-};
+class LanguageChoosePanelController : public GeneralPopupController {};
+class CreditPopupController : public GeneralPopupController {};
 
 class PolicyPopupController : public GeneralPopupController {
 public:
     Ref<SceneObject> policy_general, policy_korean, policy_japanese;
 
-    void Init();
+    void Init() override;
     void InitPolicyContent();
 };
 
 class AskToQuitPopupController : public GeneralPopupController {
 public:
-    void Init() { Open(); }
     void QuitGame();
-};
-
-class CreditButtonController : public ButtonController {
-public:
-    void OnClick() override;
-};
-
-class PolicyButtonController : public ButtonController {
-public:
-    void OnClick() override;
 };
 
 class MainMenuManager : public SingletonComponent<MainMenuManager> {
@@ -68,33 +50,12 @@ namespace MainMenu {
 
 class UIRootController : public SingletonComponent<UIRootController> {
 public:
-    Ref<SceneObject> languageChooseTemplate, creditTemplate, policyTemplate, askToQuitTemplate;
     Ref<LanguageButtonController> languageButtonController;
 
-    // Each is made when it is first asked for.
-    LanguageChoosePanelController& languageChoosePanelController() {
-        return Panel(languages, languageChooseTemplate);
-    }
-    CreditPopupController& creditPopupController() { return Panel(credits, creditTemplate); }
-    PolicyPopupController& policyPopupController() { return Panel(policy, policyTemplate); }
-    AskToQuitPopupController& askToQuitPopupController() { return Panel(question, askToQuitTemplate); }
-
-    void UpdateKeyBack();
-
-protected:
-    void OnFrame() override { UpdateKeyBack(); }
-
-private:
-    template <class T>
-    T& Panel(Ref<T>& panel, const Ref<SceneObject>& source) {
-        if (!panel) panel = SceneObject::Copy(*source, &transform()).template GetComponent<T>();
-        return *panel;
-    }
-
-    Ref<LanguageChoosePanelController> languages;
-    Ref<CreditPopupController> credits;
-    Ref<PolicyPopupController> policy;
-    Ref<AskToQuitPopupController> question;
+    static constexpr PopupAccessor<LanguageChoosePanelController> languageChoosePanelController{};
+    static constexpr PopupAccessor<CreditPopupController> creditPopupController{};
+    static constexpr PopupAccessor<PolicyPopupController> policyPopupController{};
+    static constexpr PopupAccessor<AskToQuitPopupController> askToQuitPopupController{};
 };
 
 class StartButtonController : public ButtonController {

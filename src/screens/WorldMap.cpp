@@ -1,16 +1,12 @@
 #include "screens/WorldMap.h"
 
-#include <algorithm>
-
 #include "app/GameApplication.h"
 #include "app/Loading.h"
-#include "runtime/input/Input.h"
 #include "runtime/scene/Describe.h"
 #include "save/Currencies.h"
 #include "save/Flags.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
-#include "screens/BackKey.h"
 #include "screens/Badges.h"
 #include "screens/MapThemes.h"
 #include "services/Services.h"
@@ -18,11 +14,6 @@
 namespace varnholt {
 
 namespace WorldMap {
-
-SceneObject& PopupOfMap::Made() {
-    if (!made) made = SceneObject::Copy(*source, UIRootController::Instance().popupParent, {});
-    return *made;
-}
 
 void UIRootController::OnStart() {
     InitDefaultButtonGroups();
@@ -38,34 +29,14 @@ void UIRootController::InitDefaultButtonGroups() {
 }
 
 void UIRootController::InitDefaultPopups() {
-    for (PopupOfMap* popup : std::initializer_list<PopupOfMap*>{
-             &heroCampPopupController, &upgradePopupController, &guidePopupController})
-        if (popup->HasTemplate()) popup->Made().GetComponent<GameplayPopupController>()->DefaultInit();
+    for (const Ref<SceneObject>& popup : popupsMadeAhead)
+        ScenePopups::Made(*popup).GetComponent<GameplayPopupController>()->DefaultInit();
 }
 
 void UIRootController::RefrestLinkGameButtonStatus() {
     if (linkGameButton)
         linkGameButton->SetActive(
             !ReadWriteDataOffers::Instance().IsOfferProcessed(ReadWriteDataOffers::KEY_INSTALL_VEXA));
-}
-
-void UIRootController::OnFrame() {
-    UpdateKeyBack();
-    const Transform& popups = *popupParent;
-    const bool covered = std::any_of(popups.Children().begin(), popups.Children().end(),
-                                     [](const SceneObject* popup) { return popup->IsActive(); });
-    constexpr float kFadeSeconds = 0.15f;
-    const float step = Clock::UnscaledDeltaTime() / kFadeSeconds;
-    hub->alpha = Clamp01(hub->alpha + (covered ? -step : step));
-}
-
-void UIRootController::UpdateKeyBack() {
-    if (!Input::BackWentUp() || Loading::Instance().IsLoading()) return;
-    for (const Ref<SceneObject>& popup : overlayPopups)
-        if (BackKey::Close(popup)) return;
-    for (const PopupOfMap* popup : closedByBackKey)
-        if (BackKey::Close(popup->Existing())) return;
-    OpenSceneMainMenu();
 }
 
 void UIRootController::OpenSceneMainMenu() {
@@ -102,11 +73,6 @@ void WorldMapNotificationManager::RefreshAllNotifyStatus() {
     for (const Ref<NotifyUnit>& unit : listNotifyUnit) unit->CheckCondition();
 }
 
-void SettingButtonController::OnClick() {
-    ButtonController::OnClick();
-    WorldMap::UIRootController::Instance().settingPopupController().OpenWithScaleAnimation();
-}
-
 void HomeButtonController::OnClick() {
     ButtonController::OnClick();
     WorldMap::UIRootController::Instance().OpenSceneMainMenu();
@@ -114,15 +80,12 @@ void HomeButtonController::OnClick() {
 
 COMPONENT(WorldMap::SettingPopupController, GameplayPopupController) {}
 COMPONENT(WorldMap::UIRootController) {
-    FIELDS(delayTimeToInitPopups, popupParent, heroCampTemplate, mapLevelSelectTemplate, upgradeTemplate,
-           settingTemplate, guideTemplate, unlockThemeTemplate, endlessTemplate, tournamentTemplate,
-           dailyTrialTemplate, eventQuestTemplate, linkGameTemplate, giftCodeTemplate, userProfileTemplate,
-           linkGameButton, hub, mapThemesController, buttonGroup_normal, buttonGroup_offer,
-           buttonGroup_challenge, overlayPopups);
+    FIELDS(delayTimeToInitPopups, popupsMadeAhead, linkGameButton, mapThemesController, buttonGroup_normal,
+           buttonGroup_offer, buttonGroup_challenge);
+    CALLS(OpenSceneMainMenu);
 }
 COMPONENT(WorldMapManager) {}
 COMPONENT(WorldMapNotificationManager) { FIELDS(listNotifyUnit); }
-COMPONENT(SettingButtonController, ButtonController) {}
 COMPONENT(HomeButtonController, ButtonController) {}
 
 }  // namespace varnholt

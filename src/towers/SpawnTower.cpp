@@ -1,13 +1,10 @@
 #include "towers/SpawnTower.h"
 
-#include "app/ModeManager.h"
-#include "battle/GameData.h"
-#include "data/DailyTrials.h"
-#include "data/MapRules.h"
+#include "battle/BattleMode.h"
+#include "data/Towers.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
 #include "runtime/scene/Template.h"
-#include "save/Calendar.h"
 #include "towers/TowerModel.h"
 #include "towers/ui/BuildRegion.h"
 #include "units/Effects.h"
@@ -18,27 +15,8 @@ static const SceneObject& TemplateOf(int id, int level) {
     return Template::Load("Towers/tower_" + std::to_string(id) + "_" + std::to_string(level));
 }
 
-int SpawnTower::HighestLevel(int id) {
-    const MapRuleParameter& rules = MapRuleParameter::Instance();
-    switch (ModeManager::Instance().gameMode) {
-        case GameMode::CampaignMode:
-            return rules.GetMaxLevelTowerCanUpgrade_Campaign(GameData::Instance().MapID(), id);
-        case GameMode::DailyTrialMode:
-            return DailyTrialParameter::Instance().GetMaxLevelTowerCanUpgrade(
-                ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(), id);
-        case GameMode::TournamentMode:
-            return rules.GetMaxLevelTowerCanUpgrade_Tournament(rules.GetCurrentSeasonID(), id);
-    }
-    return 0;
-}
-
-// Only daily trials change their rules on the way.
-int SpawnTower::HighestLevelNow(int id) {
-    return ModeManager::Instance().gameMode == GameMode::DailyTrialMode
-               ? MapRuleParameter::Instance().GetMaxLevelTowerCanUpgrade_Daily(
-                     GameData::Instance().CurrentWave, id)
-               : HighestLevel(id);
-}
+int SpawnTower::HighestLevel(int id) { return BattleMode::Current().HighestTowerLevel(id); }
+int SpawnTower::HighestLevelNow(int id) { return BattleMode::Current().HighestTowerLevelNow(id); }
 
 void SpawnTower::InitPoolTowers() {
     SpawnFX::InitFX(SpawnFX::EFFECT_BUILD_TOWER);

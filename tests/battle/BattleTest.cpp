@@ -37,22 +37,25 @@ TEST_F(BattleTest, AWonOneOpensTheNextMapAndKeepsStarsAndGems) {
     Begin(0, {2});
     const int gems = ReadWriteDataPlayerCurrency::Instance().GetCurrentGem();
     for (int second = 0; second < 200 && !Battle().IsVictory; ++second) {
+        Battle().CurrentHealth = 11;  // of 20
+        Battle().GameplayGem = 7;
         CallWave();
         Pass(1, 0.05f);
         SendEverybodyHome();
     }
     ASSERT_TRUE(Battle().IsVictory);
-    Battle().CurrentHealth = 11;  // of 20
-    Battle().GameplayGem = 7;
     EXPECT_FALSE(Battle().IsGameOver) << "time to rejoice";
-    Pass(5);
     const ReadWriteDataMap& maps = ReadWriteDataMap::Instance();
     EXPECT_EQ(maps.GetMapIDUnlocked(), 1);
     EXPECT_EQ(maps.GetCurrentPlayCount_Victory(0), 1);
     EXPECT_EQ(maps.GetMapModeResult(0), 1);
     EXPECT_EQ(maps.GetStarEarnedByMap(0), 2);
     EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), gems + 7);
-    EXPECT_GT(ReadWriteDataHero::Instance().GetCurrentHeroTotalExp(2), 0);
+    const int learnt = ReadWriteDataHero::Instance().GetCurrentHeroTotalExp(2);
+    EXPECT_GT(learnt, 0) << "all of it at once: the player may leave at any moment";
+    Pass(5);
+    EXPECT_EQ(ReadWriteDataHero::Instance().GetCurrentHeroTotalExp(2), learnt);
+    EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), gems + 7);
     int seen = 0;
     for (const Ref<SceneObject>& star :
          Gameplay::UIRootController::Instance().endGamePopupController().listStar)

@@ -1,6 +1,7 @@
 #include "battle/Chests.h"
 
 #include "app/LifetimeCanvas.h"
+#include "battle/BattleMode.h"
 #include "battle/EndGamePopup.h"
 #include "battle/Fixture.h"
 #include "battle/GameLogicController.h"
@@ -16,8 +17,9 @@ protected:
     // The first victory on a map, up to the chests.
     static void Win(int map) {
         Begin(map, {2});
-        Gameplay::UIRootController::Instance().endGamePopupController().Init(BattleStatus::Victory);
-        ReadWriteDataMap::Instance().IncreaseMapPlaycount(map);
+        Battle().CurrentHealth = Battle().TotalHealth;
+        BattleMode::Current().Keep(BattleStatus::Victory);
+        BattleMode::Current().ShowEnd(BattleStatus::Victory);
         Pass(4);
         TapOn("Canvas/Popups/result(Clone)/Content/Victory/GoOn");
         Pass(1);
@@ -48,18 +50,22 @@ TEST(ChestPrizes, ADrawOnABoundaryBelongsToTheLaterKind) {
     } cases[] = {{steps, 0, 0},  {steps, 9, 0},   {steps, 10, 1},   {steps, 19, 1},    {steps, 20, 2},
                  {steps, 30, 4}, {steps, 91, -1}, {promised, 0, 2}, {promised, 50, 2}, {promised, 99, 2}};
     for (const auto& [rates, draw, kind] : cases)
-        EXPECT_EQ(ChestItem::GetRewardByRate(rates, draw), kind) << draw;
+        EXPECT_EQ(BattleResult::GetRewardByRate(rates, draw), kind) << draw;
 }
 
+// The prizes belong to the player before the chests are seen. The purse counts those that have been.
 TEST_F(ChestsTest, TheFirstChestBringsThePromisedHero) {
     for (const auto& [map, hero] : {std::pair{0, 1}, {3, 0}}) {
-        Win(map);
-        EXPECT_FALSE(ReadWriteDataHero::Instance().IsHeroOwned(hero));
-        TapInChests("Content/Chests/Chest_4");
-        EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(hero));
         const int gems = Gems();
+        Win(map);
+        EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(hero));
+        EXPECT_EQ(Gems(), gems + 50) << "twice 25 in place of somebody who is there already";
+        TapInChests("Content/Chests/Chest_4");
+        EXPECT_EQ(Battle().Result.UnseenGems(), 50);
         TapInChests("Content/Chests/Chest_5");
-        EXPECT_EQ(Gems(), gems + 25) << "in place of somebody who is there already";
+        Pass(1);
+        EXPECT_EQ(InChests("Counters/Gems/Number").GetComponent<Text>()->text, std::to_string(gems + 25));
+        EXPECT_EQ(Gems(), gems + 50);
     }
 }
 
@@ -83,7 +89,7 @@ TEST_F(ChestsTest, MoreKeysCostAVideoFirstAndGemsThen) {
     LifetimeCanvas::Instance().notifyPopupController->Close();
     ReadWriteDataPlayerCurrency::Instance().Save(31);
     TapInChests("Offer/Pay");
-    EXPECT_EQ(Gems(), 1);
+    EXPECT_EQ(Gems() - Battle().Result.UnseenGems(), 1);
     TapInChests("Content/OpenAll");
     EXPECT_EQ(Opened(), 9);
     Pass(2);

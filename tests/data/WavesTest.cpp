@@ -32,6 +32,10 @@ public:
     std::vector<std::string> steps;
     std::vector<EnemyData> entries;
 
+    std::string WaveScript() const override {
+        return ModeManager::Instance().gameMode == GameMode::TournamentMode ? ""
+                                                                            : "Parameters/MapCampaign/map_3";
+    }
     void SetStart(int health, int money, int deltaTimeWave) override {
         steps.push_back(std::to_string(health) + " " + std::to_string(money) + " " +
                         std::to_string(deltaTimeWave));
@@ -124,21 +128,21 @@ TEST_F(Waves, OfABrokenTableLeadBackToTheWorldMap) {
     struct {
         const char *rows, *fault;
     } const cases[] = {
-        {"0,0,1,0,0,0,400,20,", "map_daily_0.csv:2, column delta_time: must be a whole number"},
-        {"0,0,1,0,8,0,400,20,5", "map_daily_0.csv:2: there is no formation 8"},
-        {"0,0,1,0,0,0,4,2,5\n2,0,1,0,0,0,,,", "map_daily_0.csv:3: wave 1 has nobody"},
-        {"0,0,1,-1,0,0,400,20,5", "map_daily_0.csv:2: a number that no battle has"},
+        {"0,0,1,0,0,0,400,20,", "map_3.csv:2, column delta_time: must be a whole number"},
+        {"0,0,1,0,8,0,400,20,5", "map_3.csv:2: there is no formation 8"},
+        {"0,0,1,0,0,0,4,2,5\n2,0,1,0,0,0,,,", "map_3.csv:3: wave 1 has nobody"},
+        {"0,0,1,-1,0,0,400,20,5", "map_3.csv:2: a number that no battle has"},
         {"", "without waves"},
     };
     for (const auto& [rows, fault] : cases) {
         ModeManager::Instance().gameMode = GameMode::DailyTrialMode;
-        Write("Parameters/MapDailyTrial/map_daily_0.csv", header + rows);
+        Write("Parameters/MapCampaign/map_3.csv", header + rows);
         stage.steps.clear();
         stage.entries.clear();
         EXPECT_TRUE(Play(10));
         EXPECT_EQ(message, "150");
         EXPECT_THAT(log, Contains(HasSubstr(fault)));
-        EXPECT_THAT(log, Contains(HasSubstr("File Parameters/MapDailyTrial/map_daily_0.csv không tồn tại")));
+        EXPECT_THAT(log, Contains(HasSubstr("File Parameters/MapCampaign/map_3.csv không tồn tại")));
         EXPECT_EQ(ModeManager::Instance().gameMode, GameMode::CampaignMode);
     }
 }

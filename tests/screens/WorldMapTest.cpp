@@ -121,8 +121,11 @@ TEST_F(OnTheMap, TheMapFillsWideScreensAndCannotBeDraggedAway) {
 TEST_F(OnTheMap, ScreensThatJoinInAreMadeAheadAndClosedInTheirTurn) {
     Arrive();
     auto& root = WorldMap::UIRootController::Instance();
-    root.heroCampTemplate = &Template::FromText("camp", R"({"active": false, "components": {
+    ScenePopups& popups = *root.GetComponent<ScenePopups>();
+    SceneObject& source = Template::FromText("camp", R"({"active": false, "components": {
         "GameplayPopupController": {}}, "children": {"Pet": {"active": false, "components": {"GameplayPopupController": {}}}}})");
+    popups.popups.insert(popups.popups.begin(), &source);
+    root.popupsMadeAhead = {&source};
     root.InitDefaultPopups();
     SceneObject& camp = Find("camp(Clone)");
     SceneObject& pet = Find("camp(Clone)/Pet");
@@ -131,13 +134,13 @@ TEST_F(OnTheMap, ScreensThatJoinInAreMadeAheadAndClosedInTheirTurn) {
     for (SceneObject* popup : {&camp, &pet})
         popup->GetComponent<GameplayPopupController>()->OpenWithScaleAnimation();
     Wait(0.5f);
-    EXPECT_EQ(root.hub->alpha, 0);
+    EXPECT_EQ(popups.underneath->alpha, 0);
     for (const char* closed : {"Pet", "camp(Clone)", "settings(Clone)"}) {
         EXPECT_TRUE(IsSeen(closed));
         Back();
         EXPECT_FALSE(IsSeen(closed));
     }
-    EXPECT_EQ(root.hub->alpha, 1);
+    EXPECT_EQ(popups.underneath->alpha, 1);
     EXPECT_FALSE(Loading::Instance().IsLoading());
 }
 

@@ -274,11 +274,11 @@ TEST_F(TowerMenus, FitInEveryLanguage) {
             }
         for (int map = 0; map < 14; ++map) {
             MiddleDelivery::Instance().MapIDSelected = map;
-            auto& newTowers = *Gameplay::UIRootController::Instance().newTowerInformationUIManager;
-            newTowers.InitNewTowerInformationPanel();
+            auto& newTowers = ScenePopups::Of<NewTowerInformationPopup>();
+            newTowers.Init();
             Pass(0.8f, 0.2f);
             EXPECT_EQ(faultsOf("Canvas/Popups/new_towers(Clone)"), "") << language << " " << map;
-            newTowers.newTowerInforPanel->object().Destroy();
+            newTowers.object().Destroy();
             Pass(0.04f);
         }
     }

@@ -39,6 +39,8 @@ public:
     void KeepAcrossScenes();
     bool IsKeptAcrossScenes() const { return kept; }
 
+    bool IsTemplate() const { return authored != nullptr; }  // it never lives; copies of it do
+
     // For messages: the names from the root down, with slashes.
     std::string Path() const;
 

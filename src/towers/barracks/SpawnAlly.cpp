@@ -1,8 +1,7 @@
 #include "towers/barracks/SpawnAlly.h"
 
-#include "app/ModeManager.h"
+#include "battle/BattleMode.h"
 #include "battle/GameData.h"
-#include "data/DailyTrials.h"
 #include "heroes/HeroesManager.h"
 #include "heroes/HeroModel.h"
 #include "heroes/HeroSkill.h"
@@ -10,7 +9,6 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
 #include "runtime/scene/Template.h"
-#include "save/Calendar.h"
 #include "towers/barracks/AllyModel.h"
 
 namespace varnholt {
@@ -43,12 +41,7 @@ void SpawnAlly::Push(AllyModel& ally, float delayTime) {
 
 // --- heroes -----------------------------------------------------------------------------------------------
 
-std::vector<int> SpawnAlly::GetListHeroesID() {
-    if (ModeManager::Instance().gameMode != GameMode::DailyTrialMode)
-        return GameData::Instance().ListHeroesIdsSelected;
-    const int day = ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex();
-    return DailyTrialParameter::Instance().getListInputHeroesID(day);
-}
+std::vector<int> SpawnAlly::GetListHeroesID() { return BattleMode::Current().Heroes(); }
 
 void SpawnAlly::InitPoolHeroes() {
     for (const int id : GetListHeroesID()) Pool::Register(TemplateOf(id), 1);

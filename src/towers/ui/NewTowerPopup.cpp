@@ -1,7 +1,8 @@
 #include "towers/ui/NewTowerPopup.h"
 
-#include "app/ModeManager.h"
+#include "app/ScenePopups.h"
 #include "app/ScreenTexts.h"
+#include "battle/BattleMode.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
 #include "battle/GameSpeedController.h"
@@ -14,27 +15,19 @@
 
 namespace varnholt {
 
-static bool IsDailyTrial() { return ModeManager::Instance().gameMode == GameMode::DailyTrialMode; }
-
 // --- when --------------------------------------------------------------------------------------------------
 
 // In the first battle the lessons introduce the towers.
 void NewTowerInformationUIManager::OnStart() {
-    if (ModeManager::Instance().gameMode != GameMode::CampaignMode || Lessons::AreBringingInterface()) return;
+    if (BattleMode::Current().WavesBringNewTowers() || BattleMode::Current().IsEndless() ||
+        Lessons::AreBringingInterface())
+        return;
     if (MapRuleParameter::Instance().HaveTutorialTowerInMap(GameData::Instance().MapID()))
         CustomInvoke(&NewTowerInformationUIManager::InitNewTowerInformationPanel, delayTimeToCheck);
 }
 
 void NewTowerInformationUIManager::InitNewTowerInformationPanel() {
-    newTowerInforPanel =
-        SceneObject::Copy(*panelTemplate, panelParent).GetComponent<NewTowerInformationPopup>();
-    newTowerInforPanel->Init();
-}
-
-bool NewTowerInformationUIManager::CloseIfOpen() {
-    if (!newTowerInforPanel || !newTowerInforPanel->isOpen) return false;
-    newTowerInforPanel->CloseWithScaleAnimation();
-    return true;
+    ScenePopups::Of<NewTowerInformationPopup>().Init();
 }
 
 // --- what --------------------------------------------------------------------------------------------------
@@ -42,10 +35,10 @@ bool NewTowerInformationUIManager::CloseIfOpen() {
 void NewTowerInformationPopup::Init() {
     OpenWithScaleAnimation();
     const bool hasTip = MapRuleParameter::Instance().getTipInforID(GameData::Instance().MapID()) > 0;
-    normalDescriptionHolder->SetActive(IsDailyTrial() || hasTip);
-    ultimateDescriptionHolder->SetActive(!IsDailyTrial() && !hasTip);
+    normalDescriptionHolder->SetActive(BattleMode::Current().WavesBringNewTowers() || hasTip);
+    ultimateDescriptionHolder->SetActive(!BattleMode::Current().WavesBringNewTowers() && !hasTip);
     for (auto& avatar : listNormalTowerAvatars) avatar->Hide();
-    if (IsDailyTrial())
+    if (BattleMode::Current().WavesBringNewTowers())
         InitNormalInformation_DailyTrial();
     else if (hasTip)
         InitNormalInformation_Campaign();
@@ -55,12 +48,14 @@ void NewTowerInformationPopup::Init() {
 
 void NewTowerInformationPopup::OpenWithScaleAnimation() {
     GameplayPopupController::OpenWithScaleAnimation();
-    if (IsDailyTrial()) GameplayManager::Instance().gameSpeedController->PauseGame();
+    if (BattleMode::Current().WavesBringNewTowers())
+        GameplayManager::Instance().gameSpeedController->PauseGame();
 }
 
 void NewTowerInformationPopup::CloseWithScaleAnimation() {
     GameplayPopupController::CloseWithScaleAnimation();
-    if (IsDailyTrial()) GameplayManager::Instance().gameSpeedController->UnPauseGame();
+    if (BattleMode::Current().WavesBringNewTowers())
+        GameplayManager::Instance().gameSpeedController->UnPauseGame();
 }
 
 void NewTowerInformationPopup::InitNormalInformation_Campaign() {
@@ -110,6 +105,6 @@ COMPONENT(NewTowerInformationPopup, GameplayPopupController) {
     FIELDS(listNormalTowerAvatars, normalDescriptionHolder, normalDescription, ultimateTowerAvatars,
            ultimateDescriptionHolder, generalDescription, ultimateDescription);
 }
-COMPONENT(NewTowerInformationUIManager) { FIELDS(panelParent, panelTemplate, delayTimeToCheck); }
+COMPONENT(NewTowerInformationUIManager) { FIELDS(delayTimeToCheck); }
 
 }  // namespace varnholt

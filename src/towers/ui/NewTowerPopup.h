@@ -32,7 +32,7 @@ public:
     Ref<SceneObject> ultimateDescriptionHolder;
     Ref<Text> generalDescription, ultimateDescription;
 
-    void Init();
+    void Init() override;
     void OpenWithScaleAnimation() override;
     void CloseWithScaleAnimation() override;
 
@@ -44,13 +44,9 @@ private:
 
 class NewTowerInformationUIManager : public CustomComponent {
 public:
-    Ref<Transform> panelParent;
-    Ref<SceneObject> panelTemplate;
-    float delayTimeToCheck = 1;                        // seconds after the battle's start
-    Ref<NewTowerInformationPopup> newTowerInforPanel;  // the last one
+    float delayTimeToCheck = 1;  // seconds after the battle's start
 
     void InitNewTowerInformationPanel();
-    bool CloseIfOpen();  // whether there was one to close
 
 protected:
     void OnStart() override;

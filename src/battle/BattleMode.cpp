@@ -1,0 +1,104 @@
+#include "battle/BattleMode.h"
+
+#include <array>
+#include <cmath>
+
+#include "app/Config.h"
+#include "app/GameEventCenter.h"
+#include "app/Localization.h"
+#include "app/MiddleDelivery.h"
+#include "app/UISoundManager.h"
+#include "battle/EndGamePopup.h"
+#include "battle/GameData.h"
+#include "battle/UIRootController.h"
+#include "data/GameConfig.h"
+#include "data/MapRules.h"
+#include "heroes/HeroesManager.h"
+#include "save/Currencies.h"
+#include "save/Maps.h"
+
+namespace varnholt {
+
+static auto& Modes() {
+    static std::array<const BattleMode*, 3> modes{};
+    return modes;
+}
+
+BattleMode::BattleMode(GameMode mode) { Modes().at(size_t(mode)) = this; }
+
+const BattleMode& BattleMode::Current() { return *Modes().at(size_t(ModeManager::Instance().gameMode)); }
+
+static const struct Campaign final : BattleMode {
+    Campaign() : BattleMode(GameMode::CampaignMode) {}
+} campaign;
+
+// --- what it is fought with -------------------------------------------------------------------------------
+
+std::string BattleMode::Map() const { return "campaign_" + std::to_string(GameData::Instance().MapID()); }
+
+std::string BattleMode::WaveScript() const {
+    return "Parameters/MapCampaign/map_" + std::to_string(MiddleDelivery::Instance().MapIDSelected);
+}
+
+std::vector<int> BattleMode::Heroes() const { return GameData::Instance().ListHeroesIdsSelected; }
+
+int BattleMode::HighestTowerLevel(int tower) const {
+    return MapRuleParameter::Instance().GetMaxLevelTowerCanUpgrade_Campaign(GameData::Instance().MapID(),
+                                                                            tower);
+}
+
+// --- how it goes ------------------------------------------------------------------------------------------
+
+int BattleMode::PayForEarlyCall(float secondsLeft) const {
+    const int bonus = int(std::lrint(float(Config::Instance().EarlyCallMoney) * secondsLeft));
+    GameData::Instance().IncreaseMoney(bonus);
+    return bonus;
+}
+
+std::string BattleMode::WhereItStands() const {
+    const GameData& battle = GameData::Instance();
+    return GameTools::GetLocalization("MAP_NAME_" + std::to_string(battle.MapID())) + ", " +
+           std::to_string(battle.CurrentWave) + "/" + std::to_string(battle.TotalWave) + ". ";
+}
+
+// --- how it ends ------------------------------------------------------------------------------------------
+
+static void Tell(EventTriggerType type) {
+    GameEventCenter::Instance().Trigger(GameEventType::EventCampaign, EventTriggerData(type, 1, true));
+}
+
+void BattleMode::Keep(BattleStatus status) const {
+    GameData& battle = GameData::Instance();
+    ReadWriteDataMap& maps = ReadWriteDataMap::Instance();
+    const int map = battle.MapID();
+    maps.IncreaseMapPlaycount(map, status);
+    if (status != BattleStatus::Victory) return Tell(EventTriggerType::LoseCampaign);
+
+    maps.IncreaseMapIdUnlock(map);
+    maps.IncreaseModeResult(map);
+    maps.IncreaseMapPlaycount(map);
+    battle.Result.stars = StarParameter::Instance().GetStar(battle.CurrentHealth * 100 / battle.TotalHealth);
+    maps.SaveStarEarned(map, battle.Result.stars);
+    ReadWriteDataPlayerCurrency::Instance().ChangeGem(battle.GetActuallyGemAmount(), false);
+    for (const int hero : battle.ListHeroesIdsSelected)
+        battle.Result.heroesBefore.push_back(HeroProgress::Of(hero));
+    HeroesManager::Instance().CalculateExp();
+    if (maps.IsFirstVictory(map)) battle.Result.FillChests();
+
+    Tell(EventTriggerType::WinCampaign);
+    const std::vector<int>& heroes = battle.ListHeroesIdsSelected;
+    for (size_t i = heroes.size(); i-- > 0;)
+        GameEventCenter::Instance().Trigger(
+            GameEventType::EventUseHero,
+            EventTriggerData(EventTriggerType::UseHeroWinCampaign, heroes[i], 1, true));
+}
+
+void BattleMode::ShowEnd(BattleStatus status) const {
+    Gameplay::UIRootController::Instance().endGamePopupController().Init(status);
+    if (status == BattleStatus::Victory)
+        UISoundManager::Instance().PlayVictory();
+    else
+        UISoundManager::Instance().PlayDefeat();
+}
+
+}  // namespace varnholt

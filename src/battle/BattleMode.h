@@ -1,0 +1,44 @@
+// What a kind of battle is, all in one place. The answers here are the campaign's; src/modes changes them for the daily trial
+// and the cup.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "app/ModeManager.h"
+
+namespace varnholt {
+
+class BattleMode {
+public:
+    static const BattleMode& Current();  // by ModeManager::gameMode
+
+    // --- what it is fought with
+    virtual std::string Map() const;                 // its template is Maps/map_<Map>
+    virtual std::string WaveScript() const;          // its table; none: the script comes from outside
+    virtual std::vector<int> Heroes() const;         // in the order of their places
+    virtual int HighestTowerLevel(int tower) const;  // that it may reach by the end
+    virtual int HighestTowerLevelNow(int tower) const { return HighestTowerLevel(tower); }
+    virtual bool HasBlessedHero() const { return false; }
+
+    // --- how it goes
+    virtual bool IsEndless() const { return false; }
+    virtual bool KillsPay() const { return true; }
+    virtual bool DropsGems() const { return true; }
+    virtual bool WavesComeByThemselves() const { return true; }
+    virtual bool WavesBringNewTowers() const { return false; }
+    virtual int PayForEarlyCall(float secondsLeft) const;  // answers the gold that shall be seen
+    virtual bool MayBeRestarted() const { return true; }
+    virtual std::string WhereItStands() const;  // in front of "they wait for you"; may be empty
+
+    // --- how it ends
+    // All that it brought, at once. Nothing waits for a popup, which may never be seen.
+    virtual void Keep(BattleStatus status) const;
+    virtual void ShowEnd(BattleStatus status) const;
+
+protected:
+    explicit BattleMode(GameMode mode);
+    ~BattleMode() = default;
+};
+
+}  // namespace varnholt

@@ -1,0 +1,122 @@
+#include "battle/BattleResult.h"
+
+#include <array>
+
+#include "battle/GameData.h"
+#include "data/Heroes.h"
+#include "data/LuckyChests.h"
+#include "runtime/base/Random.h"
+#include "save/Currencies.h"
+#include "save/Heroes.h"
+
+namespace varnholt {
+
+HeroProgress HeroProgress::Of(int hero) {
+    const ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
+    const int level = heroes.GetCurrentHeroLevel(hero);
+    const int span = HeroParameter::Instance().GetEXPForNextLevel(hero, level);
+    float part = 1;  // also at the highest level
+    if (level < ReadWriteDataHero::maxLevel && span > 0)
+        part = float(heroes.GetCurrentExp(hero)) / float(span);
+    return {hero, level, part};
+}
+
+// --- chests -----------------------------------------------------------------------------------------------
+
+// Pip and Wren have chests of their own. -1: the player has everybody.
+int BattleResult::AnyOtherHero() {
+    std::vector<int> heroes = ReadWriteDataHero::Instance().GetListHeroIDNotOwned();
+    std::erase_if(heroes, [](int hero) { return hero < 2; });
+    return heroes.empty() ? -1 : heroes[size_t(Random::Range(0, int(heroes.size())))];
+}
+
+namespace {
+
+constexpr int kKinds = 15;
+
+Prize GiveGems(int value) {
+    ReadWriteDataPlayerCurrency::Instance().ChangeGem(value, false);
+    return {"gem", value};
+}
+
+Prize GiveItem(int item, int value) {
+    ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(item, value);
+    return {"pw_" + std::to_string(item), value};
+}
+
+Prize GiveLevel(int hero) {
+    ReadWriteDataHero::Instance().LevelUp(hero);
+    return {"hero_" + std::to_string(hero) + "_max"};
+}
+
+Prize GiveHero(int hero, int gemsInstead) {
+    ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
+    if (heroes.IsHeroOwned(hero)) return GiveGems(gemsInstead);
+    heroes.UnlockHero(hero);
+    return {"hero_" + std::to_string(hero)};
+}
+
+Prize Give(int kind, int value) {
+    switch (kind) {
+        case 0: {
+            const int hero = BattleResult::AnyOtherHero();
+            return hero < 0 ? GiveGems(value) : GiveHero(hero, value);
+        }
+        case 2:
+            return GiveLevel(1);
+        case 3:
+            return GiveLevel(2);
+        case 7:
+            return GiveItem(0, value);
+        case 8:
+        case 11:
+            return GiveItem(1, value);
+        case 9:
+            return GiveItem(2, value);
+        case 10:
+            return GiveItem(3, value);
+        case 12:
+            return GiveHero(0, value);
+        case 13:
+            return GiveHero(1, value);
+        default:
+            return GiveGems(value);
+    }
+}
+
+}  // namespace
+
+int BattleResult::GetRewardByRate(std::span<const int> rates, int draw) {
+    int kind = draw < rates[0] ? 0 : -1;
+    for (size_t i = 1; i < rates.size(); ++i)
+        if (rates[i - 1] <= draw && draw <= rates[i]) kind = int(i);
+    return kind;
+}
+
+static Prize Draw() {
+    const LuckyChestParameter& table = LuckyChestParameter::Instance();
+    const int stage = 2 - GameData::Instance().CurrentOpenChestOffer;
+    std::array<int, kKinds> rates;
+    for (int i = 0; i < kKinds; ++i) rates[size_t(i)] = table.GetChestRate(i, stage);
+    const int kind = BattleResult::GetRewardByRate(rates, Random::Range(0, 100));
+    return kind < 0 ? Prize() : Give(kind, table.GetChestValue(kind, stage));
+}
+
+void BattleResult::FillChests() {
+    while (int(prizes.size()) < GameData::Instance().CurrentOpenChestTurn) prizes.push_back(Draw());
+}
+
+int BattleResult::UnseenGems() const {
+    int sum = 0;
+    for (const Prize& prize : prizes)
+        if (prize.picture == "gem") sum += prize.value;
+    return sum;
+}
+
+Prize BattleResult::OpenChest() {
+    Prize prize = std::move(prizes.at(0));
+    prizes.erase(prizes.begin());
+    return prize;
+}
+
+}  // namespace varnholt

@@ -1,0 +1,59 @@
+// A battle of the daily trial: its day lends heroes and says what may be built, wave by wave. Waves wait for the player.
+#include "battle/BattleMode.h"
+#include "battle/BattleReports.h"
+#include "battle/GameData.h"
+#include "battle/GameLogicController.h"
+#include "battle/GameplayManager.h"
+#include "data/DailyTrials.h"
+#include "data/MapRules.h"
+#include "save/Calendar.h"
+
+namespace varnholt {
+
+static int Day() { return ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(); }
+
+static const struct DailyTrial final : BattleMode {
+    DailyTrial() : BattleMode(GameMode::DailyTrialMode) {}
+
+    std::string Map() const override {
+        return "daily_" + std::to_string(DailyTrialParameter::Instance().GetParameter(Day()).map_id);
+    }
+    std::string WaveScript() const override {
+        return "Parameters/MapDailyTrial/map_daily_" + std::to_string(Day());
+    }
+    std::vector<int> Heroes() const override {
+        return DailyTrialParameter::Instance().getListInputHeroesID(Day());
+    }
+    int HighestTowerLevel(int tower) const override {
+        return DailyTrialParameter::Instance().GetMaxLevelTowerCanUpgrade(Day(), tower);
+    }
+    int HighestTowerLevelNow(int tower) const override {
+        return MapRuleParameter::Instance().GetMaxLevelTowerCanUpgrade_Daily(GameData::Instance().CurrentWave,
+                                                                             tower);
+    }
+
+    bool KillsPay() const override { return false; }
+    bool DropsGems() const override { return false; }
+    bool WavesComeByThemselves() const override { return false; }
+    bool WavesBringNewTowers() const override { return true; }
+    int PayForEarlyCall(float) const override {
+        const MapRuleParameter& rules = MapRuleParameter::Instance();
+        GameData& battle = GameData::Instance();
+        battle.IncreaseMoney(rules.GetGoldBonusForCallEnemy(battle.CurrentWave));
+        GameplayManager::Instance().gameLogicController->IncreaseHealth(
+            rules.GetHealthBonusForCallEnemy(battle.CurrentWave));
+        return 0;
+    }
+    std::string WhereItStands() const override { return {}; }
+
+    void Keep(BattleStatus status) const override {
+        const int waves = GameData::Instance().CurrentWave;
+        BattleReports::DailyTrialEnded(status == BattleStatus::Victory ? waves : waves - 1);
+    }
+    void ShowEnd(BattleStatus) const override {
+        GameplayManager::Instance().gameLogicController->EndGame();
+        GameplayManager::Instance().ReturnToWorldMap();
+    }
+} dailyTrial;
+
+}  // namespace varnholt

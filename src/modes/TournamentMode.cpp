@@ -1,0 +1,35 @@
+// A battle of the cup: waves without end, and what counts is how long one holds.
+#include "battle/BattleMode.h"
+#include "battle/GameLogicController.h"
+#include "battle/GameplayManager.h"
+#include "data/MapRules.h"
+
+namespace varnholt {
+
+static const struct Tournament final : BattleMode {
+    Tournament() : BattleMode(GameMode::TournamentMode) {}
+
+    std::string Map() const override {
+        return "tournament_" + std::to_string(MapRuleParameter::Instance().GetCurrentSeasonMapID());
+    }
+    std::string WaveScript() const override { return {}; }
+    int HighestTowerLevel(int tower) const override {
+        const MapRuleParameter& rules = MapRuleParameter::Instance();
+        return rules.GetMaxLevelTowerCanUpgrade_Tournament(rules.GetCurrentSeasonID(), tower);
+    }
+    bool HasBlessedHero() const override { return true; }
+
+    bool IsEndless() const override { return true; }
+    bool DropsGems() const override { return false; }
+    int PayForEarlyCall(float) const override { return 0; }
+    bool MayBeRestarted() const override { return false; }
+    std::string WhereItStands() const override { return {}; }
+
+    void Keep(BattleStatus) const override {}
+    void ShowEnd(BattleStatus) const override {
+        GameplayManager::Instance().gameLogicController->EndGame();
+        GameplayManager::Instance().ReturnToWorldMap();
+    }
+} tournament;
+
+}  // namespace varnholt
