@@ -25,7 +25,11 @@ void InputFilterManager::SetIsClickingUI() {
 }
 
 void InputFilterManager::OnFrame() {
-    if (Input::PointerWentDown()) isOnMap = !Input::IsOverInterface(0);
+    if (Input::PointerWentDown()) {
+        isOnMap = !Input::IsOverInterface(0);
+        isMovingCamera = false;  // whatever became of the last gesture
+        way = {};
+    }
     if (GameData::Instance().IsGameOver || PopupFlags::IsAnyPopupOpen || PopupFlags::IsAnyTutorialPopupOpen)
         return;
     if (!Lessons::AreHoldingCamera() && (Drag() || Pinch())) return;
@@ -37,11 +41,11 @@ void InputFilterManager::OnFrame() {
 
 // --- gestures -----------------------------------------------------------------------------------------------------
 
-// Once a drag has begun, it also follows a slow finger.
+// Nobody holds still for a tap, so a finger has to go some way before the map follows it.
 bool InputFilterManager::Drag() {
     const std::vector<Finger>& fingers = Input::Fingers();
     if (fingers.size() != 1 || fingers[0].phase != FingerPhase::Moved || !isOnMap) return false;
-    const Vector2 way = Camera::ScreenToWorld(fingers[0].delta) - Camera::ScreenToWorld({});
+    way = way + Camera::ScreenToWorld(fingers[0].delta) - Camera::ScreenToWorld({});
     if (std::abs(way.x) > movementThresHole || std::abs(way.y) > movementThresHole) isMovingCamera = true;
     if (isMovingCamera) onMoveCamera();
     return isMovingCamera;

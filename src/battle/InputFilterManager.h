@@ -21,7 +21,7 @@ class InputFilterManager : public SingletonComponent<InputFilterManager> {
 public:
     Event<> onMoveCamera, onZoomCamera;
     Event<> onClickBuildRegion;       // a build spot was tapped
-    float movementThresHole = 0.02f;  // world units in one frame; a drag begins beyond it
+    float movementThresHole = 0.12f;  // world units from where the finger went down; a drag begins beyond it
     float deltaTimeClick = 0.2f;      // seconds without taps on the map after one on a button
 
     void SetIsClickingUI();
@@ -44,6 +44,7 @@ private:
     bool isClickUI = false;       // taps on the map don't count
     bool isOnMap = false;         // where the finger went down; it may pass over buttons
     bool isMovingCamera = false;  // it drags the map
+    Vector2 way;                  // that it has gone
     float timeTracking = 0;
 };
 

@@ -54,7 +54,7 @@ const MapLayout& MapLayout::Load(int id) {
     return all[id] = std::move(map);
 }
 
-RECORD(MapThing) { FIELDS(name, picture, figure, x, y, scale, rotation, flip, over, spin); }
+RECORD(MapThing) { FIELDS(name, picture, figure, x, y, scale, rotation, flip, over, deep, spin); }
 
 RECORD(MapGate) { FIELDS(name, kind, picture, x, y, scale, road); }
 

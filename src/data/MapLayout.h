@@ -20,6 +20,7 @@ struct MapThing {
     float rotation = 0;  // degrees, clockwise
     int flip = 0;
     int over = 0;    // a patch that lies on top of the roads
+    int deep = 0;    // a patch that nobody can be sent into
     float spin = 0;  // degrees a second
     DESCRIBED_RECORD();
 };

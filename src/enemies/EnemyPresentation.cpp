@@ -11,6 +11,7 @@
 #include "runtime/audio/AudioSource.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
+#include "save/FirstMeetings.h"
 #include "units/Effects.h"
 #include "units/Pickups.h"
 #include "units/UnitSounds.h"
@@ -68,6 +69,10 @@ void EnemySoundController::PlayDead() {
 
 void EnemySoundController::Play(const AudioClip& clip) { PlayInBattle(*audioSource, clip); }
 
+void EnemyFirstTimeAppear::OnAppear() {
+    if (UnlockedEnemies* met = UnlockedEnemies::Existing()) met->IsEnemyFirstTime(enemyModel->Id);
+}
+
 // --- what it leaves behind ---------------------------------------------------------------------------------
 
 void EnemyDropGemController::OnAppear() {
@@ -98,6 +103,7 @@ COMPONENT(EnemySoundController) {
     FIELDS(appear, attack, skill, dead, playDeadSoundRate, haveVibrateScreenOnAttack);
     CALLS(PlayAppear, PlayAttack, PlaySkill);
 }
+COMPONENT(EnemyFirstTimeAppear) {}
 COMPONENT(EnemyDropGemController) { CALLS(TryDropDiamond); }
 
 }  // namespace varnholt

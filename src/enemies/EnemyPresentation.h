@@ -69,6 +69,12 @@ private:
     Ref<AudioSource> audioSource;
 };
 
+// Whoever comes onto the field has been met: the guide tells about it from then on.
+class EnemyFirstTimeAppear : public EnemyController {
+public:
+    void OnAppear() override;
+};
+
 class EnemyDropGemController : public EnemyController {
 public:
     void TryDropDiamond();

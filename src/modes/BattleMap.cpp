@@ -46,6 +46,19 @@ void BattleMap::AddGround(const MapLayout& data) {
         water.SetLocalPosition({0, 0, 1});
         AddBand(water, river.points, kRiver * river.width);
     }
+    for (const MapThing& patch : data.patches)
+        if (patch.deep) AddPond(patch);
+}
+
+// Its banks can be walked on.
+void BattleMap::AddPond(const MapThing& pond) {
+    constexpr float kWithoutBanks = 0.85f;
+    const Rect box = Sprite::Load(pond.picture).Box();
+    const float width = box.width * pond.scale * kWithoutBanks, height = box.height * pond.scale * kWithoutBanks;
+    const float side = std::max(0.f, width - height) / 2;
+    SceneObject& water = Add("Pond", {pond.x, pond.y}, "UnMoveable");
+    water.SetLocalPosition({pond.x, pond.y, 1});
+    AddBand(water, {{-side, 0}, {side, 0}}, height);
 }
 
 // The point of a road that many units from its beginning.

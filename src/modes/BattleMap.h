@@ -6,6 +6,7 @@
 namespace varnholt {
 
 struct MapLayout;
+struct MapThing;
 struct MapSpot;
 
 // Makes what a battle needs of a map from the data of its picture: places to tap, to build, to enter and to arrive. It stands
@@ -21,6 +22,7 @@ protected:
 private:
     SceneObject& Add(const std::string& name, Vector2 place, const std::string& areaTag = "");
     void AddGround(const MapLayout& data);
+    void AddPond(const MapThing& pond);
     void AddGates(const MapLayout& data);
     void AddTunnels(const MapLayout& data);
     void AddSpots(const MapLayout& data);

@@ -12,6 +12,7 @@ public:
     int NumberOfEnemies = 0;
 
     static UnlockedEnemies& Instance() { return *instance; }  // the latest
+    static UnlockedEnemies* Existing() { return instance; }
     void LoadEnemiesFirstTime();
     bool IsEnemyFirstTime(int enemyId);  // true only once; from then on it is met
     static void UnlockEnemy(int enemyId);

@@ -2,6 +2,7 @@
 
 #include "runtime/animation/Animator.h"
 #include "runtime/base/Random.h"
+#include "runtime/render/ParticleSystem.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/time/Tween.h"
 #include "units/TableUnits.h"
@@ -45,6 +46,16 @@ void AnimationSpeedSetter::OnStart() {
 void ShadowController::OnCreate() { offset = transform().Position() - target->Position(); }
 void ShadowController::OnLateFrame() {
     if (target) transform().SetPosition(target->Position() + offset);
+}
+
+void SnowfallEffect::PlaySnow() {
+    GetComponent<ParticleSystem>()->Play();
+    CustomInvoke(&SnowfallEffect::StopSnow, Random::Range(playTimeMin, playTimeMax));
+}
+
+void SnowfallEffect::StopSnow() {
+    GetComponent<ParticleSystem>()->Stop();
+    CustomInvoke(&SnowfallEffect::PlaySnow, Random::Range(restTimeMin, restTimeMax));
 }
 
 // --- turning ---------------------------------------------------------------------------------------------------
@@ -122,6 +133,7 @@ COMPONENT(EventAnimation) {
 }
 COMPONENT(AnimationSpeedSetter) { FIELDS(minSpeed, maxSpeed); }
 COMPONENT(ShadowController) { FIELDS(target); }
+COMPONENT(SnowfallEffect) { FIELDS(playTimeMin, playTimeMax, restTimeMin, restTimeMax); }
 COMPONENT(SortingLayerSetterForRenderer) {
     FIELDS(layer_name);
     CALLS(SetSortingLayer);

@@ -60,6 +60,18 @@ public:
 };
 class SortingLayerSetterForParticle : public SortingLayerSetterForRenderer {};
 
+// Snow that comes and goes.
+class SnowfallEffect : public CustomComponent {
+public:
+    float playTimeMin = 0, playTimeMax = 0, restTimeMin = 0, restTimeMax = 0;  // seconds
+
+    void PlaySnow();
+    void StopSnow();
+
+protected:
+    void OnStart() override { PlaySnow(); }
+};
+
 // --- turning ---------------------------------------------------------------------------------------------------
 
 class AutoRotation : public CustomComponent {  // looks to the other side every so many seconds

@@ -4,8 +4,13 @@
 #include "battle/Fixture.h"
 #include "enemies/Lines.h"
 #include "heroes/HeroesManager.h"
+#include "modes/Fisher.h"
 #include "play/RulePlayer.h"
+#include "runtime/animation/Animator.h"
+#include "runtime/render/ParticleSystem.h"
 #include "runtime/resources/Resources.h"
+#include "save/FirstMeetings.h"
+#include "units/Presentation.h"
 
 using namespace varnholt;
 
@@ -42,6 +47,36 @@ TEST_F(BattleTest, NobodyIsSeenInTheHollowLog) {
     EXPECT_TRUE(Battle().IsListActiveEnemyContainThis(&enemy));
 }
 
+// He begins with the battle and shows what he has caught.
+TEST_F(BattleTest, TheAnglerFishesForGold) {
+    Begin(1);
+    auto& angler = *SceneObject::FindFirst<FisherController>();
+    angler.cooldownTime = 2;
+    Pass(3);
+    EXPECT_EQ(angler.GetComponentInChildren<Animator>()->State(), "Idle");
+    for (const int boots : {-1, 100}) {  // only gold, only boots
+        angler.chanceToSuccessFishing = boots;
+        Battle().IsGameStart = true;
+        const int money = Battle().Money;
+        Pass(3.5f);
+        EXPECT_EQ(Battle().Money - money, boots < 0 ? angler.goldAmount : 0);
+        Battle().IsGameStart = false;
+        Pass(0.5f);
+    }
+}
+
+TEST_F(BattleTest, NowAndThenItSnowsInTheMountains) {
+    Begin(12);
+    auto& snow = *SceneObject::FindFirst<SnowfallEffect>();
+    const auto& flakes = *snow.GetComponent<ParticleSystem>();
+    Pass(0.1f);
+    EXPECT_EQ(flakes.CurrentState(), ParticleSystem::State::Playing);
+    Pass(snow.playTimeMax, 0.1f);
+    EXPECT_EQ(flakes.CurrentState(), ParticleSystem::State::Stopped);
+    Pass(snow.restTimeMax, 0.1f);
+    EXPECT_EQ(flakes.CurrentState(), ParticleSystem::State::Playing);
+}
+
 class DesertBattle : public BattleTest, public testing::WithParamInterface<int> {};
 
 TEST_P(DesertBattle, IsWonWhenAllWhoComeAreBeaten) {
@@ -55,7 +90,10 @@ TEST_P(DesertBattle, IsWonWhenAllWhoComeAreBeaten) {
     }
     EXPECT_TRUE(Battle().IsVictory) << Battle().TotalEnemy << " left in wave " << Battle().CurrentWave;
     EXPECT_EQ(Battle().TotalEnemy, 0);
-    for (const int id : Battle().ListEnemyID) EXPECT_TRUE(met.contains(id)) << "enemy " << id;
+    for (const int id : Battle().ListEnemyID) {
+        EXPECT_TRUE(met.contains(id)) << "enemy " << id;
+        EXPECT_TRUE(UnlockedEnemies::EnemyAppeared(id)) << "the guide knows enemy " << id;
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Maps, DesertBattle, testing::Range(7, 12));

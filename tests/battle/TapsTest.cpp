@@ -71,14 +71,59 @@ TEST_F(TapsTest, ReachWhatStandsThere) {
     EXPECT_EQ(spots, 1);
 }
 
-// On the second map a bridge carries the road over a river.
+// Fingers slip a little, and a slow one still drags the map.
+TEST_F(TapsTest, ADragIsToldByItsWay) {
+    const struct {
+        float step;
+        int steps;
+        bool isTap;
+    } cases[] = {{0.04f, 2, true}, {0.01f, 40, false}};
+    for (const auto& [step, steps, isTap] : cases) {
+        Begin(0);
+        Listen();
+        const Vector2 spot(Find("Battle/map_campaign_0(Clone)/Spots/spot(Clone)").Position());
+        const float before = Camera::View().x;
+        hand::Press(spot);
+        App::Frame(0.02f);
+        for (int i = 1; i <= steps; ++i) {
+            hand::Move(640 + 100 * (spot.x + step * float(i)), 360 - 100 * spot.y);
+            App::Frame(0.02f);
+        }
+        hand::Release();
+        App::Frame(0.02f);
+        EXPECT_EQ(spots, isTap ? 1 : 0) << step;
+        EXPECT_EQ(Camera::View().x == before, isTap) << step;
+        spots = 0;
+    }
+}
+
+TEST_F(TapsTest, CountAgainAfterEveryGesture) {
+    Begin(0);
+    Listen();
+    hand::Press(500, 300);
+    hand::Press(700, 300, 1);
+    App::Frame(0.02f);
+    hand::Release(0);  // the other one moves on alone
+    App::Frame(0.02f);
+    for (int i = 1; i < 5; ++i) {
+        hand::Move(700 + 20 * float(i), 300, 1);
+        App::Frame(0.02f);
+    }
+    hand::Release(1);
+    Pass(0.5f);
+    hand::Tap(Vector2(Find("Battle/map_campaign_0(Clone)/Spots/spot(Clone)").Position()));
+    App::Frame(0.02f);
+    EXPECT_EQ(spots, 1);
+}
+
+// On the second map a bridge carries the road over a river that runs into a pond.
 TEST_F(TapsTest, SayWhereAHeroActs) {
     Begin(1);
     HeroesManager& heroes = HeroesManager::Instance();
     std::vector<int> casts;
     heroes.onCastHeroSkillToAssignedPosition.Add([&](int hero, Vector2) { casts.push_back(hero); });
-    const Vector2 water{0.3f, 3.2f}, bridge{0.3f, 1.5f}, grass{-3, -0.3f};
-    for (const Vector2 place : {water, bridge, grass}) {
+    const Vector2 river{0.3f, 3.2f}, pond{0.9f, 0.2f}, bridge{0.3f, 1.5f}, grass{-3, -0.3f};
+    for (const Vector2 place : {river, pond, bridge, grass}) {
         heroes.ChooseHeroSkill(int(casts.size()) + 5);
         hand::Tap(place);
         App::Frame(0.02f);
