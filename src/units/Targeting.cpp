@@ -161,13 +161,14 @@ float CalculatePosition(const CharacterModel& unit, float speed, const Vector3& 
     return distance == 0 ? 0 : distance / InUnits(speed);
 }
 
-// Everybody comes from the direction of his post, so that comrades don't stand in one another.
+// Everybody comes from the direction of his post, so that comrades don't stand in one another; but nobody quite from above or
+// below, where a blow would not be seen.
 Vector3 CalculateAttackPosition(const CharacterModel& unit, const EnemyModel& enemy) {
-    constexpr float kSteepest = 0.35f;
+    constexpr float kFlatter = 1.4f;
     const float reach = unit.GetAttackRangeMin() + InUnits(enemy.OriginalParameter.body_size);
     const Vector3 at = enemy.transform().Position();
     const Vector2 toPost = Vector2(unit.GetAssignedPosition() - at).Normalized();
-    const float up = reach * std::clamp(toPost.y, -kSteepest, kSteepest);
+    const float up = reach * toPost.y / (1 + kFlatter * std::abs(toPost.y));
     const float aside = std::sqrt(reach * reach - up * up);
     const bool fromTheLeft = at.x >= unit.transform().Position().x;
     return {fromTheLeft ? at.x - aside : at.x + aside, at.y + up};

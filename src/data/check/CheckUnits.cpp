@@ -133,7 +133,7 @@ void CheckTowers() {
 static void CheckSplitters(const std::vector<Row<Enemy>>& enemies) {
     for (int id : {10, 12, 24}) {
         const std::string path = "Enemies/enemy_" + std::to_string(id);
-        if (!Template::Exists(path)) continue;
+        if (!Resources::Exists(path + ".json")) continue;
         const Data whole = Data::Parse(Resources::Text(path + ".json"), path);
         const auto find = [&](const char* component, const char* field) {
             const Data* components = whole.Find("components");
@@ -141,14 +141,14 @@ static void CheckSplitters(const std::vector<Row<Enemy>>& enemies) {
             return fields ? fields->Find(field) : nullptr;
         };
         const Data *piece = find("LogicEnemySkillCreateOthers", "enemyID"),
-                   *death = find("EnemyHealthController", "outOfHealthEvent");
+                   *death = find("EnemyHealthController", "+outOfHealthEvent");
         constexpr std::string_view kCall = "LogicEnemySkillCreateOthers.CreateOtherEnemy(";
         int pieces = 0;
         if (death)
             for (const Data& call : death->items) pieces += call.text.starts_with(kCall);
         if (!piece || pieces == 0) {
             Fault(path + ".json",
-                  "must fall into others (enemyID, and CreateOtherEnemy in outOfHealthEvent)");
+                  "must fall into others (enemyID, and CreateOtherEnemy in +outOfHealthEvent)");
             continue;
         }
         const size_t pieceRow = size_t(piece->number) * 3;

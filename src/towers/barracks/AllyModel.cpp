@@ -141,6 +141,13 @@ void AllyModel::IncreaseHealth(int hpAmount) { allyHealthController->AddHealth(h
 int AllyModel::GetCurHp() const { return allyHealthController->CurrentHealth(); }
 int AllyModel::GetMaxHp() const { return allyHealthController->OriginHealth; }
 
+// Nobody watches from a step away while a comrade fights.
+float AllyModel::GetMeleeRange() const {
+    constexpr float kStep = 0.5f;
+    const bool helps = towerSpawnAllyController && towerSpawnAllyController->IsAnyoneFighting();
+    return AttackRangeAverage + (helps ? kStep : 0);
+}
+
 float AllyModel::GetSpeed() const { return allyMovementController->moveSpeed; }
 bool AllyModel::IsRanger() const { return allyAttackController->rangeAttack; }
 IAnimationController* AllyModel::GetAnimationController() const { return allyAnimationController; }

@@ -71,7 +71,7 @@ public:
     void ReturnPool(float delayTime) override;
 
     float GetRangerRange() const override { return CurrentAttackRangeMax; }
-    float GetMeleeRange() const override { return AttackRangeAverage; }
+    float GetMeleeRange() const override;
     float GetAttackRangeMin() const override { return AttackRangeMin; }
     int GetCriticalStrikeChance() const override { return CriticalStrikeChange; }
     int GetDodgeChance() const override { return CurrentDodgeChance; }

@@ -89,6 +89,13 @@ int TowerSpawnAllyController::GetNumberOfLivingAllies() const {
     return living;
 }
 
+bool TowerSpawnAllyController::IsAnyoneFighting() const {
+    return std::ranges::any_of(listAllyControl, [](const AllyModel* ally) {
+        return ally && (ally->curState == EntityStateEnum::HeroMovetoTarget ||
+                        ally->curState == EntityStateEnum::HeroMeleeAtk);
+    });
+}
+
 // All that are missing come back together. While nobody is missing, the time stands still.
 void TowerSpawnAllyController::OnFrame() {
     const int missing = desiredAlliesNumber - GetNumberOfLivingAllies();

@@ -26,6 +26,7 @@ public:
     Vector2 currentTargetPosition;  // where the player sent them; the origin: nowhere yet
 
     int GetNumberOfLivingAllies() const;
+    bool IsAnyoneFighting() const;
     void RemoveAllyFromListControl(const AllyModel& ally);  // it has fallen
 
     // Skills of the ultimate branches. They reach those who are there now.

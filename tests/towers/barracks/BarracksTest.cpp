@@ -70,6 +70,17 @@ TEST_F(BarracksTest, GuardsAPlaceOnTheRoadAndReplacesTheFallenTogether) {
     EXPECT_EQ(barracks.GetNumberOfLivingAllies(), 2) << "the time of a complete group stood still";
 }
 
+// One of them reaches it from his post; the next, a step away, helps; the third keeps watch.
+TEST_F(BarracksTest, NobodyWatchesAComradeFight) {
+    TowerSpawnAllyController& barracks = Barracks();
+    const Vector3 post = barracks.listAllyControl[2]->transform().Position();
+    EnemyModel& enemy = Stand(Vector2(post) - Vector2{0.95f, 0}, {.health = 100'000, .lifeCount = 1});
+    Pass(3);
+    int fighting = 0;
+    for (const AllyModel* ally : barracks.listAllyControl) fighting += ally->GetCurrentTarget() == &enemy;
+    EXPECT_EQ(fighting, 2);
+}
+
 TEST_F(BarracksTest, SomeAreReplacedAtOnce) {
     row.ignoreReloadChance = 100;
     SetRows(row);
