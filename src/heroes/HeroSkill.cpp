@@ -2,10 +2,12 @@
 
 #include "heroes/HeroBar.h"
 #include "heroes/HeroesManager.h"
+#include "runtime/animation/FigureRenderer.h"
 #include "runtime/scene/Describe.h"
 #include "save/Heroes.h"
 #include "towers/barracks/AllyModel.h"
 #include "towers/barracks/SpawnAlly.h"
+#include "units/Effects.h"
 #include "units/UnitSounds.h"
 
 namespace varnholt {
@@ -30,6 +32,18 @@ void HeroSkillCommon::DamageAt(const Vector3& place, CommonAttackDamage damage, 
                                const EffectAttack& effect) const {
     damage.aoeRange = InUnits(range);
     GetComponent<DamageToAOERange>()->CastDamage(place, DamageType::Range, damage, effect);
+}
+
+void HeroSkillCommon::ShowOn(const CharacterModel& unit, std::string_view effectName, float seconds) {
+    constexpr float kPixels = 100;  // a world unit
+    const float width = unit.GetComponentInChildren<FigureRenderer>()->Bounds().width * kPixels;
+    SpawnFX::Instance().GetEffect(effectName).Init(seconds, unit.transform(), width);
+}
+
+void HeroSkillCommon::Heal(CharacterModel& unit, int amount) {
+    constexpr float kSeconds = 1.5f;
+    unit.IncreaseHealth(amount);
+    ShowOn(unit, SpawnFX::EFFECT_HEAL_0, kSeconds);
 }
 
 void HeroSkillCommon::CallHelper(int id, Vector2 place, int percent, int duration) const {

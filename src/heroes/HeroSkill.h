@@ -46,6 +46,9 @@ protected:
     }
     void DamageAt(const Vector3& place, CommonAttackDamage damage, int range,
                   const EffectAttack& effect = {}) const;
+    // An effect that goes with the unit and is as wide as it is.
+    static void ShowOn(const CharacterModel& unit, std::string_view effectName, float seconds);
+    static void Heal(CharacterModel& unit, int amount);
     // Somebody who is so many percent as good as the hero, stands guard there and leaves after so many ms.
     // The template is Allies/ally_<id>_<id>.
     void CallHelper(int id, Vector2 place, int percent, int duration) const;
@@ -80,7 +83,7 @@ class SkillWithCooldown : public Kind {
 public:
     void Init(HeroModel& hero) override {
         Kind::Init(hero);
-        if (FirstRest() > 0) this->rest.Start(FirstRest() * cooldown);
+        if (const float part = FirstRest(); part > 0) this->rest.Start(part * cooldown);
     }
 
 protected:

@@ -49,14 +49,14 @@ void HeroSkillAOECommon::Init_DamageImmediately(const CommonAttackDamage& damage
                                                 float effectLifeTime) {
     Prepare(damage, effect, "", 0);
     DamageWithAOE();
-    CustomInvoke(&HeroSkillAOECommon::ReturnPool, effectLifeTime);
+    GetComponent<EffectController>()->Init(effectLifeTime);
 }
 
 void HeroSkillAOECommon::Init_DamageOnTrap(const CommonAttackDamage& damage, const EffectAttack& effect,
                                            float duration, const std::string& newEffectName,
                                            float newEffectDuration) {
     Prepare(damage, effect, newEffectName, newEffectDuration);
-    CustomInvoke(&HeroSkillAOECommon::ReturnPool, duration);
+    GetComponent<EffectController>()->Init(duration);
 }
 
 void HeroSkillAOECommon::Init_DamgeAfterTime(const CommonAttackDamage& damage, float countdownTime,

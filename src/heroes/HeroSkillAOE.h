@@ -1,5 +1,5 @@
-// What a skill leaves on the map to strike everybody around it. Its template is one of the bullets (SpawnBullet) and
-// has a DamageToAOERange; a trap also has a collider that touches "Enemy".
+// What a skill leaves on the map to strike everybody around it. Its template is one of the bullets (SpawnBullet),
+// extends FXs/effect and has a DamageToAOERange; a trap also has a collider that touches "Enemy".
 //
 //     auto& trap = *SpawnBullet::Instance().GetBulletByName<HeroSkillAOECommon>("Hero7Skill1Trap", place);
 //     trap.Init_DamageOnTrap(damage, stun, 10, "TimerBombExplosion", 1);

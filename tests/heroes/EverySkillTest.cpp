@@ -82,6 +82,112 @@ const Skill kSkills[] = {
          battle.Rest(18.5f);
          EXPECT_EQ(battle.TakeLoss(*battle.foe), 2 * battle.Loss(100));
      }},
+    {4, 0, "OvenDoor",
+     [](EverySkill& battle) {
+         battle.Cast();
+         battle.Pass(0.7f);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(170));
+         EXPECT_TRUE(battle.Has("Slow"));
+     }},
+    {4, 1, "HotCrust",
+     [](EverySkill& battle) {
+         const HeroHealthController& health = *battle.hero->heroHealthController;
+         const float armour = health.CurrentPhysicsArmor();
+         battle.Rest(18.5f);
+         EXPECT_FLOAT_EQ(health.CurrentPhysicsArmor(), armour + 0.2f);
+         battle.Rest(8);
+         EXPECT_FLOAT_EQ(health.CurrentPhysicsArmor(), armour);
+     }},
+    {4, 2, "HeavyLoaf",
+     [](EverySkill& battle) {
+         int stuns = 0;
+         for (int i = 0; i < 1000; ++i) {
+             battle.hero->OnHitEnemy();
+             stuns += battle.Has("Slow");
+             battle.foe->buffsHolder->RemoveBuffs(false);
+         }
+         EXPECT_NEAR(stuns, 180, 40);
+     }},
+    {4, 3, "FreshBread",
+     [](EverySkill& battle) {
+         const HeroAttackController& attack = *battle.hero->heroAttackController;
+         const float pause = attack.CooldownTime;
+         battle.Rest(16);
+         EXPECT_FLOAT_EQ(attack.CooldownTime, pause);
+         battle.Rest(6.5f);
+         EXPECT_FLOAT_EQ(attack.CooldownTime, pause * 0.8f);
+     }},
+    {5, 0, "HoneyPot",
+     [](EverySkill& battle) {
+         battle.hero->ChangeHealth(battle.hero->GetMaxHp() - 1, 0, 0);
+         const int health = battle.hero->GetCurHp();
+         battle.Cast();
+         battle.Pass(0.1f);
+         EXPECT_EQ(battle.hero->GetCurHp(), std::min(health + 320, battle.hero->GetMaxHp()));
+     }},
+    {5, 1, "RoyalJelly",
+     [](EverySkill& battle) {
+         const int damage = battle.hero->heroAttackController->atkPhysicsMin;
+         battle.Pass(1);
+         EXPECT_EQ(battle.hero->heroAttackController->atkPhysicsMin, damage + 12);
+     }},
+    {5, 2, "StickyToes",
+     [](EverySkill& battle) {
+         battle.Rest(10);
+         EXPECT_FALSE(battle.Has("Slow")) << "not for one alone";
+         battle.Face(*battle.hero);
+         battle.Rest(1);
+         EXPECT_TRUE(battle.Has("Slow"));
+         EXPECT_FALSE(battle.flier->buffsHolder->ContainsBuffKey("Slow"));
+     }},
+    {5, 3, "StingInTheTail",
+     [](EverySkill& battle) {
+         MapController& map = MapController::Instance();
+         const Vector2 gate = battle.foe->transform().Position();
+         map.OnEnemyReachGate(gate);
+         battle.Rest(20);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), 0) << "the bees are asleep at first";
+         map.OnEnemyReachGate(gate);
+         battle.Rest(1);
+         map.OnEnemyReachGate(gate);
+         battle.Rest(3);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), 8 * battle.Loss(58));
+     }},
+    {6, 0, "CarpetClap",
+     [](EverySkill& battle) {
+         battle.Cast();
+         battle.Pass(0.6f);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), 2 * battle.Loss(120));
+         EXPECT_TRUE(battle.Has("Stun"));
+         EXPECT_EQ(battle.TakeLoss(*battle.flier), 0);
+     }},
+    {6, 1, "UpYouGet",
+     [](EverySkill& battle) {
+         const HeroAttackController& attack = *battle.hero->heroAttackController;
+         const int damage = attack.atkPhysicsMin;
+         battle.Pass(22.2f, 0.05f);
+         EXPECT_NEAR(attack.atkPhysicsMin, float(damage) * 1.25f, 0.51f);
+         battle.Pass(8, 0.05f);
+         EXPECT_EQ(attack.atkPhysicsMin, damage);
+     }},
+    {6, 2, "LandingRumble",
+     [](EverySkill& battle) {
+         battle.hero->SetEnabled(false);  // she strikes when the test says so
+         battle.Rest(9.5f);
+         battle.hero->OnHitEnemy();
+         battle.Rest(0.5f);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), 0) << "not yet";
+         battle.Rest(0.5f);
+         battle.hero->OnHitEnemy();
+         battle.Rest(0.5f);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), 2 * battle.Loss(56));
+     }},
+    {6, 3, "SwatTheSky",
+     [](EverySkill& battle) {
+         battle.Rest(14.5f);
+         EXPECT_EQ(battle.TakeLoss(*battle.flier), 2 * battle.Loss(100));
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), 0);
+     }},
 };
 
 }  // namespace

@@ -15,6 +15,7 @@ protected:
         Enter({2});
         SpawnBullet::Instance().InitExtendBullet(Template::FromText("alarm", R"({"components": {
             "CircleCollider": {"radius": 0.2, "touches": "Enemy"}, "DamageToAOERange": {}, "HeroSkillAOECommon": {},
+            "EffectController": {},
             "WorldText": {}, "TimerBombCountdown": {"text": "", "intType": true}}})"));
         flier = &Face(Hero(2), {0, 3});
         flier->IsAir = true;

@@ -2,9 +2,8 @@
 
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
-#include "runtime/scene/Pool.h"
-#include "runtime/time/Tween.h"
 #include "units/Effects.h"
+#include "units/Missile.h"
 #include "units/Targeting.h"
 
 namespace varnholt {
@@ -21,27 +20,6 @@ static bool IsFromSecondBranchOf(int tower, const CommonAttackDamage& damage) {
     return damage.damageSource == CharacterType::Tower &&
            damage.sourceId == GameTools::GetTowerSourceId(4, tower);
 }
-
-namespace {
-
-// Something in the air. It is gone when it has landed, and at the latest with the routine that threw it.
-class Missile {
-public:
-    Missile(const SceneObject& source, const Vector3& from) : object(Pool::For(source).Take(from)) {}
-    Missile(const Missile&) = delete;
-    Missile& operator=(const Missile&) = delete;
-    ~Missile() {
-        if (object) Pool::GiveBack(*object);
-    }
-
-    void PointAt(const Vector3& place) const { object->PointRightAlong(place - object->Position()); }
-    Transform& transform() const { return *object; }
-
-private:
-    Ref<SceneObject> object;
-};
-
-}  // namespace
 
 // Whoever has fallen and been taken away is aimed at where he was.
 static void Follow(const CharacterModel* target, Vector3& place) {

@@ -2,7 +2,6 @@
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
 #include "heroes/HeroSkill.h"
-#include "runtime/animation/FigureRenderer.h"
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
 #include "towers/barracks/SpawnAlly.h"
@@ -51,9 +50,7 @@ private:
         Rest();
         const float seconds = InSeconds(param.duration);
         heroModel->buffsHolder->AddBuff("IncreaseArmorPhysics", {true, AsPart(param.armorBonus), seconds});
-        const float width =
-            heroModel->GetComponentInChildren<FigureRenderer>()->Bounds().width * 100;  // pixels
-        SpawnFX::Instance().GetEffect(SpawnFX::EFFECT_HEAL_1).Init(seconds, heroModel->transform(), width);
+        ShowOn(*heroModel, SpawnFX::EFFECT_HEAL_1, seconds);
     }
 };
 
