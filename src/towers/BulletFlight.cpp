@@ -146,16 +146,17 @@ void BulletMoveController::CalculateParameterForLineShot() {
 
 void BulletMoveController::CalculateParameterForHomingMissilehot() {
     aimPoint = bulletModel->targetPosition;
+    currentVelocity = {};  // of its last flight
     step = &BulletMoveController::FlyHomingMissile;
 }
 
 void BulletMoveController::FlyHomingMissile() {
-    constexpr float kSteering = 0.45f, kTurning = 100;
+    constexpr float kSteering = 0.45f, kTurning = 100, kFramesPerSecond = 60;
     if (GameData::Instance().IsPause) return;
     const Vector2 at = transform().Position();
     const Vector2 desiredVelocity = (aimPoint - at).Normalized() * maxSpeed;
     currentVelocity += (desiredVelocity - currentVelocity) * (kSteering * Clock::DeltaTime());
-    const Vector2 next = at + currentVelocity;
+    const Vector2 next = at + currentVelocity * (kFramesPerSecond * Clock::DeltaTime());
     transform().SetPosition(next);
     if (missileSprite) {
         const float wanted = std::atan2(currentVelocity.y, currentVelocity.x) / kRadians,

@@ -38,7 +38,7 @@ public:
     float directShotSpeed = 0;
     float lineShotSpeed = 0, lineShotMaxRange = 0;
     Ref<Transform> missileSprite;  // turns with a homing shot
-    float maxSpeed = 0;            // of a homing shot, in units a frame
+    float maxSpeed = 0;            // of a homing shot, in units a sixtieth of a second
     float hitDistance = 0.2f;
 
 protected:

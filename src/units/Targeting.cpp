@@ -190,4 +190,9 @@ float TimeMoveToPosition(CharacterModel& unit, float speed, const Vector3& targe
     return seconds;
 }
 
+void PushBack(EnemyModel& enemy, float distance) {
+    if (IsValidEnemy(&enemy) && enemy.monsterPathData)
+        LineManager::RequestMove(enemy, *enemy.monsterPathData, -distance);
+}
+
 }  // namespace varnholt::GameTools

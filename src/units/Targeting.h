@@ -65,6 +65,9 @@ float MoveToAttackPosition(CharacterModel& unit, const EnemyModel& enemy, float 
 float TimeMoveToPosition(CharacterModel& unit, float speed, const Vector3& targetPosition,
                          std::function<void()> CallbackWhencompleteMove = {});
 
+// Moves a valid enemy back on its way, by so many world units.
+void PushBack(EnemyModel& enemy, float distance);
+
 // An enemy that a boss calls in; see SpawnEnemy.
 EnemyModel* SummonEnemy(int enemyId, int gate);
 

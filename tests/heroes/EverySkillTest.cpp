@@ -17,7 +17,7 @@ struct Skill {
 
 class EverySkill : public HeroTest, public testing::WithParamInterface<Skill> {
 public:
-    using HeroTest::Face, HeroTest::TakeLoss, HeroTest::Loss, HeroTest::Pass;
+    using HeroTest::Heroes, HeroTest::Face, HeroTest::TakeLoss, HeroTest::Loss, HeroTest::Pass;
 
     EverySkill() {
         const auto [id, skill, name, use] = GetParam();
@@ -187,6 +187,99 @@ const Skill kSkills[] = {
          battle.Rest(14.5f);
          EXPECT_EQ(battle.TakeLoss(*battle.flier), 2 * battle.Loss(100));
          EXPECT_EQ(battle.TakeLoss(*battle.foe), 0);
+     }},
+    {7, 0, "ThroughTheWindow",
+     [](EverySkill& battle) {
+         HeroModel& hero = *battle.hero;
+         const Vector3 place = hero.transform().Position() + Vector3{3, 0};
+         battle.foe->transform().SetPosition(place);
+         battle.Heroes().MoveHeroToAssignedPosition(7, {-3, 0});
+         battle.Pass(0.1f);
+         battle.Heroes().CastHeroSkillToAssignedPosition(7, place);
+         battle.Rest(0.9f);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), 3 * battle.Loss(100));
+         battle.Rest(0.5f);
+         EXPECT_LT(Distance(hero.transform().Position(), place), 1) << "she stays there";
+         EXPECT_EQ(hero.GetAssignedPosition(), place);
+     }},
+    {7, 1, "DrawingPins",
+     [](EverySkill& battle) {
+         HeroModel& hero = *battle.hero;
+         battle.Rest(16.5f);
+         hero.SetEnabled(false);
+         hero.AddTarget(battle.foe);
+         hero.ChangeHealth(1, 0, 0);
+         battle.Pass(0.5f);
+         EXPECT_FALSE(battle.Has("Slow")) << "she is well";
+         hero.heroHealthController->SetCurrentHealth(hero.GetMaxHp() / 3);
+         hero.ChangeHealth(1, 0, 0);
+         battle.Pass(0.6f);
+         EXPECT_TRUE(battle.Has("Slow"));
+         EXPECT_GT(battle.TakeLoss(*battle.foe), 0);
+         battle.Pass(0.2f);
+         EXPECT_FALSE(hero.GetCurrentTarget());
+         EXPECT_NEAR(Distance(hero.transform().Position(), battle.foe->transform().Position()), 1.6f, 0.02f);
+     }},
+    {7, 2, "LooseFloorboard",
+     [](EverySkill& battle) {
+         const Vector3 near = battle.foe->transform().Position();
+         int breaks = 0;
+         for (int i = 0; i < 40; ++i) {
+             battle.foe->transform().SetPosition({20, 0});
+             battle.Rest(8);
+             battle.foe->transform().SetPosition(near);
+             battle.hero->LookAt(near);
+             battle.hero->OnHitEnemy();
+             battle.Pass(0.4f);
+             breaks += battle.TakeLoss(*battle.foe) > 0;
+         }
+         EXPECT_NEAR(breaks, 20, 9);
+     }},
+    {7, 3, "AlarmClock",
+     [](EverySkill& battle) {
+         battle.Rest(10.5f);
+         battle.hero->SetEnabled(false);
+         battle.TakeLoss(*battle.foe);
+         for (int i = 0; i < 20; ++i) battle.hero->OnAttack();
+         battle.Pass(2.4f);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), 0);
+         battle.Pass(0.1f);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(105));
+     }},
+    {8, 0, "BottleSalute",
+     [](EverySkill& battle) {
+         for (int time = 0; time < 2; ++time) {
+             battle.Cast();
+             battle.Pass(3.5f);
+             EXPECT_EQ(battle.TakeLoss(*battle.foe), 8 * battle.Loss(58));
+         }
+     }},
+    {8, 1, "PoppedCork",
+     [](EverySkill& battle) {
+         battle.Rest(5.5f);
+         battle.hero->SetEnabled(false);
+         battle.TakeLoss(*battle.foe);
+         battle.foe->SetPath(MonsterPathData(battle.foe->transform().Position()));
+         const Vector3 from = battle.foe->transform().Position();
+         battle.hero->AddTarget(battle.foe);
+         battle.hero->OnHitEnemy();
+         battle.Pass(1);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(50));
+         EXPECT_TRUE(battle.Has("DecreaseAttackByPercentage"));
+         EXPECT_NEAR(Distance(battle.foe->transform().Position(), from), 1.25f, 0.1f);
+     }},
+    {8, 2, "SneezingPowder",
+     [](EverySkill& battle) {
+         battle.Rest(5.5f);
+         EXPECT_FALSE(battle.Has("Stun"));
+         battle.Rest(1.5f);
+         EXPECT_TRUE(battle.Has("Stun"));
+     }},
+    {8, 3, "Spyglass",
+     [](EverySkill& battle) {
+         const float range = battle.hero->GetRangerRange();
+         battle.Pass(1);
+         EXPECT_FLOAT_EQ(battle.hero->GetRangerRange(), range * 1.2f);
      }},
 };
 

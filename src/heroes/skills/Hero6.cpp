@@ -104,7 +104,9 @@ private:
         co_await Seconds{delayTimeCastSkill};
         for (EnemyModel* flier : fliers) {
             if (!GameTools::IsValidEnemy(flier)) continue;
-            SpawnFX::Instance().GetEffect(SpawnFX::HERO_AIR_THUNDER).Init(effectLifeTime, flier->transform());
+            SpawnFX::Instance()
+                .GetEffect(SpawnFX::HERO_AIR_THUNDER)
+                .Init(effectLifeTime, *flier->effectController->centerPosition);
             flier->ProcessDamage(DamageType::Range, blow);
         }
     }
