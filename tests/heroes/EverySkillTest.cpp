@@ -17,7 +17,8 @@ struct Skill {
 
 class EverySkill : public HeroTest, public testing::WithParamInterface<Skill> {
 public:
-    using HeroTest::Heroes, HeroTest::Face, HeroTest::TakeLoss, HeroTest::Loss, HeroTest::Pass;
+    using HeroTest::Battle, HeroTest::Heroes, HeroTest::Face, HeroTest::TakeLoss, HeroTest::Loss,
+        HeroTest::Pass;
 
     EverySkill() {
         const auto [id, skill, name, use] = GetParam();
@@ -280,6 +281,50 @@ const Skill kSkills[] = {
          const float range = battle.hero->GetRangerRange();
          battle.Pass(1);
          EXPECT_FLOAT_EQ(battle.hero->GetRangerRange(), range * 1.2f);
+     }},
+    {9, 0, "SnappingPots",
+     [](EverySkill& battle) {
+         battle.Cast();
+         battle.Pass(14);
+         const int loss = battle.TakeLoss(*battle.foe);
+         EXPECT_EQ(loss % battle.Loss(24), 0);
+         EXPECT_NEAR(loss / battle.Loss(24), 5 * 12, 5) << "five pots, eleven seconds, a shot every 0.9";
+         EXPECT_EQ(battle.TakeLoss(*battle.flier), 0);
+     }},
+    {9, 1, "OnionBreath",
+     [](EverySkill& battle) {
+         battle.Rest(6);
+         EnemyModel& foe = *battle.foe;
+         foe.SetPath(MonsterPathData({0, -1.9f}));
+         battle.hero->transform().SetPosition(foe.transform().Position());
+         const Vector3 from = foe.transform().Position();
+         battle.hero->OnHitEnemy();
+         battle.Rest(2.5f);
+         EXPECT_NEAR(Distance(foe.transform().Position(), from),
+                     1.8f * float(foe.OriginalParameter.speed) / 80, 0.1f);
+     }},
+    {9, 2, "Compost",
+     [](EverySkill& battle) {
+         HeroModel& hero = *battle.hero;
+         battle.Rest(13.5f);
+         hero.SetEnabled(false);
+         hero.AddTarget(battle.foe);
+         hero.heroHealthController->SetCurrentHealth(hero.GetMaxHp() / 3);
+         hero.ChangeHealth(1, 0, 0);
+         const int health = hero.GetCurHp();
+         battle.Pass(0.7f);
+         EXPECT_EQ(hero.GetCurHp(), health + hero.GetMaxHp() * 36 / 100);
+     }},
+    {9, 3, "ACutting",
+     [](EverySkill& battle) {
+         battle.Rest(2.5f);
+         battle.hero->OnHitEnemy();
+         battle.Pass(0.5f);
+         const std::vector<CharacterModel*>& units = battle.Battle().ListActiveAlly;
+         ASSERT_EQ(units.size(), 2u);
+         EXPECT_EQ(units[1]->GetMaxHp(), battle.hero->GetMaxHp() * 60 / 100);
+         battle.Rest(13.2f);
+         EXPECT_EQ(units.size(), 1u);
      }},
 };
 
