@@ -1,6 +1,7 @@
 #include "heroes/skills/WeaponStation.h"
 
 #include "battle/GameData.h"
+#include "enemies/EnemyModel.h"
 #include "runtime/animation/Animator.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
