@@ -74,6 +74,7 @@ void HeroModel::ReloadData() {
     SetColliderEnabled(true);
     UnChooseHero();
     TellControllers(&CharacterController::OnAppear);
+    buffsHolder->TellAll();
     if (!IsPet()) GameplayUIHeroManager::Instance().InitListHeroesSelected(heroID);
 }
 

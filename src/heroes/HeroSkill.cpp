@@ -1,5 +1,7 @@
 #include "heroes/HeroSkill.h"
 
+#include "battle/BattleCamera.h"
+#include "enemies/EnemyModel.h"
 #include "heroes/HeroBar.h"
 #include "heroes/HeroesManager.h"
 #include "runtime/animation/FigureRenderer.h"
@@ -8,6 +10,7 @@
 #include "towers/barracks/AllyModel.h"
 #include "towers/barracks/SpawnAlly.h"
 #include "units/Effects.h"
+#include "units/Targeting.h"
 #include "units/UnitSounds.h"
 
 namespace varnholt {
@@ -21,6 +24,7 @@ void HeroSkillCommon::Init(HeroModel& hero) {
     heroModel = hero;
     unLock = true;
     if (!std::exchange(attached, true)) Attach();
+    BeginLife();
 }
 
 Routine HeroSkillCommon::Perform(std::string animationName, float seconds) {
@@ -28,10 +32,24 @@ Routine HeroSkillCommon::Perform(std::string animationName, float seconds) {
     heroModel->Perform(animationName, seconds);
 }
 
+Routine HeroSkillCommon::FreeMoment() {
+    while (!heroModel->IsEmptySpecialState()) co_await NextFrame{};
+}
+
+bool HeroSkillCommon::IsFacing(float distance) const {
+    const EnemyModel* enemy = heroModel->GetCurrentTarget();
+    return heroModel->IsEmptySpecialState() && GameTools::IsValidEnemy(enemy) &&
+           GameData::SqrDistance(heroModel->transform(), enemy->transform()) < distance * distance;
+}
+
 void HeroSkillCommon::DamageAt(const Vector3& place, CommonAttackDamage damage, int range,
                                const EffectAttack& effect) const {
     damage.aoeRange = InUnits(range);
     GetComponent<DamageToAOERange>()->CastDamage(place, DamageType::Range, damage, effect);
+}
+
+void HeroSkillCommon::Shake() {
+    if (CameraController* camera = CameraController::Existing()) camera->ShakeNormal();
 }
 
 void HeroSkillCommon::ShowOn(const CharacterModel& unit, std::string_view effectName, float seconds) {

@@ -35,10 +35,15 @@ public:
     virtual void OnHeroReturnPool() {}
 
 protected:
-    virtual void Attach() {}  // to events, once: before the first life begins
+    virtual void Attach() {}     // to events, once: before the first life begins
+    virtual void BeginLife() {}  // each time
     virtual bool IsFit() const { return unLock && heroModel->IsAlive; }
     // To be awaited: leaves another skill a frame to come to its end. If it doesn't, this one goes without a gesture.
     Routine Perform(std::string animationName, float seconds);
+    // To be awaited: until he performs no other skill. For those that carry him away.
+    Routine FreeMoment();
+    // He is free, and his opponent is less than so many world units away.
+    bool IsFacing(float distance) const;
     // Whoever is at most so many px away from the hero. Only those on the ground, unless the record says
     // more.
     void DamageAround(const CommonAttackDamage& damage, int range, const EffectAttack& effect = {}) const {
@@ -46,6 +51,7 @@ protected:
     }
     void DamageAt(const Vector3& place, CommonAttackDamage damage, int range,
                   const EffectAttack& effect = {}) const;
+    static void Shake();  // what all can see
     // An effect that goes with the unit and is as wide as it is.
     static void ShowOn(const CharacterModel& unit, std::string_view effectName, float seconds);
     static void Heal(CharacterModel& unit, int amount);

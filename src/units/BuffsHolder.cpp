@@ -67,6 +67,10 @@ void BuffsHolder::RemoveBuffs(bool isPositive) {
     RemoveBuffs(keys);
 }
 
+void BuffsHolder::TellAll() {
+    for (size_t i = 0; i < buffs.size(); ++i) OnBuffValueChanged(buffs[i].key, true);
+}
+
 void BuffsHolder::CopyBuff(BuffsHolder& targetBuffsHolder) const {
     targetBuffsHolder.ResetBuffs();
     for (const Entry& entry : buffs) targetBuffsHolder.AddBuff(entry.key, entry.buff);

@@ -45,6 +45,7 @@ public:
     void RemoveBuffs(std::span<const std::string> buffKeys);  // tells of each key, also of absent ones
     void RemoveBuffs(bool isPositive);
     void ResetBuffs() { buffs.clear(); }  // tells nobody
+    void TellAll();                          // as if each had just come: what they change was set back
     void CopyBuff(BuffsHolder& targetBuffsHolder) const;
 
 protected:

@@ -200,7 +200,11 @@ void NewHeroSpecialState::Update(float dt) {
     if (countdown <= 0) SetTransition(HeroIdle);
 }
 
-void NewHeroSpecialState::OnExitState() { heroModel.IsSpecialState = false; }
+// It may have been carried somewhere.
+void NewHeroSpecialState::OnExitState() {
+    heroModel.IsSpecialState = false;
+    Tween::StopAll(heroModel.transform());
+}
 
 void NewHeroDisappearState::OnStartState() {
     if (isDiappearedIntermediate) return heroModel.ReturnPool(0);

@@ -1,5 +1,4 @@
 // Crumbold, an oven who wants to see the sea.
-#include "battle/BattleCamera.h"
 #include "enemies/EnemyModel.h"
 #include "heroes/HeroSkill.h"
 #include "runtime/base/Random.h"
@@ -31,7 +30,7 @@ private:
         co_await Seconds{delayTimeCastSkill};
         SpawnFX::Instance().GetEffect("Breakdown").Init(InSeconds(param.duration), place);
         DamageAt(place, {.physicsDamage = param.physics_damage}, param.skill_range, Stars(param.duration));
-        if (CameraController* camera = CameraController::Existing()) camera->ShakeNormal();
+        Shake();
         StartCooldown();
     }
 };

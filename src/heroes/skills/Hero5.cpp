@@ -36,15 +36,8 @@ private:
 
 // Breakfast of queens.
 class Hero5Skill1 : public HeroSkill<HeroSkillParameter_5_1> {
-public:
     // A hero's buffs are forgotten when she comes into the battle, so it is served a moment later.
-    void Init(HeroModel& hero) override {
-        constexpr float kServed = 1;
-        HeroSkill::Init(hero);
-        CustomInvoke(&Hero5Skill1::BuffPhysicsDamage, kServed);
-    }
-
-private:
+    void BeginLife() override { CustomInvoke(&Hero5Skill1::BuffPhysicsDamage, 1); }
     void BuffPhysicsDamage() {
         heroModel->buffsHolder->AddBuff("IncreaseDamagePhysics",
                                         {true, float(param.bonus_damage), InSeconds(param.duration)},

@@ -90,18 +90,13 @@ private:
         Rest();
         const Vector3 from = heroModel->transform().Position();
         const Vector2 away = Vector2(from - enemy->transform().Position()).Normalized();
-        Tween::Move(heroModel->transform(), from + Vector3(away), animDuration)
-            .SetEase(Ease::Linear)
-            .OnComplete(*this, &Hero7Skill1::MoveToAssignedPositionComplete);
+        Tween::Move(heroModel->transform(), from + Vector3(away), animDuration).SetEase(Ease::Linear);
+        heroModel->SetAssignedPosition(from + Vector3(away));
+        // Nobody fights her any more, nor she them.
+        if (enemy->enemyFindTargetController) enemy->enemyFindTargetController->Target = nullptr;
+        heroModel->AddTarget(nullptr);
         co_await Seconds{delayTimeCastSkill};
         if (enemy) Strew(enemy->transform().Position());
-    }
-    // Nobody fights her any more, nor she them.
-    void MoveToAssignedPositionComplete() {
-        heroModel->SetAssignedPosition(heroModel->transform().Position());
-        const EnemyModel* enemy = heroModel->GetCurrentTarget();
-        if (enemy && enemy->enemyFindTargetController) enemy->enemyFindTargetController->Target = nullptr;
-        heroModel->AddTarget(nullptr);
     }
     void Strew(const Vector3& around) const {
         const float range = InUnits(param.skill_range);

@@ -118,14 +118,8 @@ private:
 
 // He looks through his spyglass.
 class Hero8Skill3 : public HeroSkill<HeroSkillParameter_8_3> {
-public:
     // A hero's buffs are forgotten when he comes into the battle.
-    void Init(HeroModel& hero) override {
-        HeroSkill::Init(hero);
-        CustomInvoke(&Hero8Skill3::BuffAttackRange, 1);
-    }
-
-private:
+    void BeginLife() override { CustomInvoke(&Hero8Skill3::BuffAttackRange, 1); }
     void BuffAttackRange() {
         constexpr float kForGood = 999999;
         heroModel->buffsHolder->AddBuff("BuffAttackRangeByPercentage",

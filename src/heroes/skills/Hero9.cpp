@@ -66,7 +66,7 @@ private:
         for (EnemyModel* enemy : enemies) PushbackSequence(enemy);
     }
     // Bosses only turn up their noses.
-    Routine PushbackSequence(Ref<EnemyModel> enemy) const {
+    Routine PushbackSequence(Ref<EnemyModel> enemy) {
         constexpr float kBreath = 0.1f, kSmell = 0.77f;
         co_await Seconds{kBreath};
         if (!GameTools::IsValidEnemy(enemy)) co_return;

@@ -1,0 +1,54 @@
+#include "heroes/skills/PetSkill.h"
+
+#include <ranges>
+
+#include "enemies/EnemyModel.h"
+#include "runtime/scene/Describe.h"
+#include "units/Targeting.h"
+
+namespace varnholt {
+
+void PetSkill::BuffOwner(std::string_view key, float value) const {
+    constexpr float kForGood = 999999;
+    if (HeroModel* owner = heroModel->PetOwner())
+        owner->buffsHolder->AddBuff(key, {true, value, kForGood}, BuffStackLogic::StackUp);
+}
+
+EnemyModel* PetSkill::FindNear(const std::function<bool(const EnemyModel&)>& isRight) const {
+    const CombatReach reach = heroModel->GetReach();
+    for (EnemyModel* enemy : GameData::Instance().ListActiveEnemy | std::views::reverse)
+        if (reach.IsInMeleeRange(*enemy) && !enemy->IsUnderground && !enemy->IsInTunnel && isRight(*enemy))
+            return enemy;
+    return nullptr;
+}
+
+Routine PetSkill::RunTo(Ref<EnemyModel> enemy, float seconds) {
+    const Vector3 spot = GameTools::CalculateAttackPosition(*heroModel, *enemy);
+    const float speed = heroModel->GetSpeed(), way = GameTools::CalculatePosition(*heroModel, speed, spot);
+    heroModel->Perform(CharacterAnimation::animRun, way + kArrival);
+    Hold(*enemy, way + kArrival + seconds);
+    heroModel->LookAt(spot);
+    GameTools::TimeMoveToPosition(*heroModel, speed, spot);
+    co_await Seconds{way};
+}
+
+void PetSkill::Hold(EnemyModel& enemy, float seconds) {
+    enemy.SetSpecialStateDuration(seconds);
+    enemy.GetFSMController()->OnInput(StateInputType::SpecialState);
+    enemy.enemyAnimationController->ToIdleState();
+}
+
+Routine PetRunningSkill::CastSkill() {
+    Rest();
+    if (EnemyModel* near = FindNear([](const EnemyModel&) { return true; })) target = near;
+    if (!GameTools::IsValidEnemy(target)) co_return;
+    co_await RunTo(target);
+    if (!GameTools::IsValidEnemy(target)) co_return;
+    heroModel->Perform(CharacterAnimation::animActiveSkill, animationTime);
+    heroModel->AddTarget(target);
+    heroModel->LookAtEnemy();
+    Touch(*target);
+    target = nullptr;
+}
+
+}  // namespace varnholt
