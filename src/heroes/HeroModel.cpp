@@ -74,7 +74,7 @@ void HeroModel::ReloadData() {
     SetColliderEnabled(true);
     UnChooseHero();
     TellControllers(&CharacterController::OnAppear);
-    buffsHolder->TellAll();
+    buffsHolder->TellAgain();
     if (!IsPet()) GameplayUIHeroManager::Instance().InitListHeroesSelected(heroID);
 }
 

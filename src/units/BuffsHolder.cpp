@@ -67,8 +67,9 @@ void BuffsHolder::RemoveBuffs(bool isPositive) {
     RemoveBuffs(keys);
 }
 
-void BuffsHolder::TellAll() {
-    for (size_t i = 0; i < buffs.size(); ++i) OnBuffValueChanged(buffs[i].key, true);
+void BuffsHolder::TellAgain() {
+    for (size_t i = 0; i < buffs.size(); ++i)
+        if (buffs[i].buff.duration > Buff::kForGood / 2) OnBuffValueChanged(buffs[i].key, true);
 }
 
 void BuffsHolder::CopyBuff(BuffsHolder& targetBuffsHolder) const {

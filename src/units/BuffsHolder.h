@@ -18,6 +18,8 @@ struct Buff {
     bool isPositive = false;
     float value = 0;  // percent, damage a second, px: what the key means
     float duration = 0;
+
+    static constexpr float kForGood = 999999;  // seconds
 };
 
 enum class BuffStackLogic { StackUp, ChooseMin, ChooseMax, ChooseNew };
@@ -45,7 +47,7 @@ public:
     void RemoveBuffs(std::span<const std::string> buffKeys);  // tells of each key, also of absent ones
     void RemoveBuffs(bool isPositive);
     void ResetBuffs() { buffs.clear(); }  // tells nobody
-    void TellAll();                          // as if each had just come: what they change was set back
+    void TellAgain();  // of those that are there for good: what they change has been set back
     void CopyBuff(BuffsHolder& targetBuffsHolder) const;
 
 protected:

@@ -17,18 +17,23 @@ struct Skill {
 
 class EverySkill : public HeroTest, public testing::WithParamInterface<Skill> {
 public:
-    using HeroTest::Battle, HeroTest::Heroes, HeroTest::Face, HeroTest::TakeLoss, HeroTest::Loss,
-        HeroTest::Pass;
+    using HeroTest::Battle, HeroTest::Beat, HeroTest::Heroes, HeroTest::Face, HeroTest::TakeLoss,
+        HeroTest::Loss, HeroTest::Pass;
 
     EverySkill() {
-        const auto [id, skill, name, use] = GetParam();
+        const auto& [number, skill, name, use] = GetParam();
+        const int id = number % 1000;
         ReadWriteDataHero& progress = ReadWriteDataHero::Instance();
         if (!progress.IsHeroOwned(id)) progress.UnlockHero(id);
-        while (progress.GetSkillPoint(id, skill) < 3) progress.IncreaseSkillLevel(id, skill);
+        if (number != id)
+            progress.UnlockPet(id);
+        else
+            while (progress.GetSkillPoint(id, skill) < 3) progress.IncreaseSkillLevel(id, skill);
         Begin(1, {id});
         Pass(0.1f);
         Battle().IsGameStart = true;
         hero = Hero(id);
+        pet = hero->GetPet();
         // In reach of the hero, on the ground and in the air. Neither moves nor fights.
         foe = Face(*hero);
         flier = Face(*hero, {0.7f, 0.1f});
@@ -42,13 +47,32 @@ public:
     }
     // The hero does nothing but wait for his skill.
     void Rest(float seconds) {
-        hero->heroAttackController->atkPhysicsMin = hero->heroAttackController->atkPhysicsMax = 0;
-        hero->heroAttackController->atkMagicMin = hero->heroAttackController->atkMagicMax = 0;
+        for (HeroModel* unit : {hero.Get(), pet.Get()}) {
+            if (!unit) continue;
+            HeroAttackController& attack = *unit->heroAttackController;
+            attack.atkPhysicsMin = attack.atkPhysicsMax = attack.atkMagicMin = attack.atkMagicMax = 0;
+        }
         Pass(seconds, 0.05f);
+    }
+    // Pets run about: not everybody is near each time.
+    bool Happens(const std::function<bool()>& event) {
+        constexpr int kSeconds = 90;
+        for (int i = 0; i < 10 * kSeconds; ++i) {
+            if (event()) return true;
+            Rest(0.1f);
+        }
+        return false;
     }
     bool Has(const char* buff) const { return foe->buffsHolder->ContainsBuffKey(buff); }
 
-    Ref<HeroModel> hero;
+    // Only skills change his health now.
+    void Hurt() {
+        hero->heroHealthController->SetEnabled(false);
+        hero->heroHealthController->SetCurrentHealth(hero->GetMaxHp() / 4);
+        foe->transform().SetPosition({20, 0});
+    }
+
+    Ref<HeroModel> hero, pet;
     Ref<EnemyModel> foe, flier;
 };
 
@@ -295,7 +319,7 @@ const Skill kSkills[] = {
      [](EverySkill& battle) {
          battle.Rest(6);
          EnemyModel& foe = *battle.foe;
-         foe.SetPath(MonsterPathData({0, -1.9f}));
+         foe.SetPath(MonsterPathData(Vector3{0, -1.9f}));
          battle.hero->transform().SetPosition(foe.transform().Position());
          const Vector3 from = foe.transform().Position();
          battle.hero->OnHitEnemy();
@@ -325,6 +349,166 @@ const Skill kSkills[] = {
          EXPECT_EQ(units[1]->GetMaxHp(), battle.hero->GetMaxHp() * 60 / 100);
          battle.Rest(13.2f);
          EXPECT_EQ(units.size(), 1u);
+     }},
+    {10, 0, "BoilingOver",
+     [](EverySkill& battle) {
+         battle.Cast();
+         battle.Pass(4);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), 13 * battle.Loss(40));
+         EXPECT_EQ(battle.TakeLoss(*battle.flier), 13 * battle.Loss(40));
+     }},
+    {10, 1, "BestCutlery",
+     [](EverySkill& battle) {
+         battle.Rest(10);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(80));
+         EXPECT_TRUE(battle.Has("DefDown"));
+     }},
+    {10, 2, "LidSnap",
+     [](EverySkill& battle) {
+         battle.Rest(2.3f);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(170));
+     }},
+    {10, 3, "SteamWhistle",
+     [](EverySkill& battle) {
+         battle.Rest(9.2f);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(100));
+         EXPECT_TRUE(battle.Has("Stun"));
+         battle.Rest(4);
+         EXPECT_LT(Distance(battle.hero->transform().Position(), battle.hero->GetAssignedPosition()), 1);
+     }},
+    {11, 0, "CleanSweep",
+     [](EverySkill& battle) {
+         HeroModel& hero = *battle.hero;
+         const Vector3 home = hero.transform().Position();
+         for (int time = 0; time < 2; ++time) {
+             battle.Heroes().CastHeroSkillToAssignedPosition(11, battle.foe->transform().Position());
+             battle.Rest(2);
+             EXPECT_GT(Distance(hero.transform().Position(), home), 1);
+             if (time == 1) battle.Beat(hero);  // in the air
+             battle.Rest(2.4f);
+             EXPECT_LT(Distance(hero.transform().Position(), home), 0.2f);
+             const int loss = battle.TakeLoss(*battle.foe);
+             EXPECT_EQ(loss % battle.Loss(150), 0);
+             EXPECT_EQ(loss > 0, time == 0);
+         }
+     }},
+    {11, 1, "RuffledFeathers",
+     [](EverySkill& battle) {
+         battle.Rest(2);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(86));
+     }},
+    {11, 2, "EmberChicks",
+     [](EverySkill& battle) {
+         battle.Rest(4);
+         EnemyModel& beaten = battle.Face(*battle.hero, {0.5f, 0.2f});
+         beaten.healthController->SetCurrentHealth(1);
+         battle.hero->heroAttackController->atkMagicMin = battle.hero->heroAttackController->atkMagicMax = 10;
+         battle.hero->heroAttackController->DamageToEnemy(beaten);
+         battle.Rest(4);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(100));
+     }},
+    {11, 3, "UnderMyWing",
+     [](EverySkill& battle) {
+         battle.Hurt();
+         const int health = battle.hero->GetCurHp();
+         battle.Rest(14);
+         EXPECT_EQ(battle.hero->GetCurHp(), std::min(health + 220 / 8 * 8, battle.hero->GetMaxHp()));
+     }},
+
+    {1000, 0, "Tock",
+     [](EverySkill& battle) {
+         EXPECT_NEAR(battle.hero->heroAttackController->atkPhysicsMax,
+                     float(battle.hero->OriginalParameter.attack_physics_max) * 1.15f, 0.51f);
+     }},
+    {1001, 0, "Parcel",
+     [](EverySkill& battle) {
+         EnemyModel& weak = battle.Face(*battle.hero);
+         weak.healthController->OriginHealth = 700;
+         weak.SetEnabled(true);
+         weak.SetPath(MonsterPathData(weak.transform().Position()));
+         battle.hero->transform().SetPosition(weak.transform().Position());
+         const int enemies = battle.Battle().TotalEnemy;
+         EXPECT_TRUE(battle.Happens([&] { return weak.transform().IsChildOf(battle.pet->transform()); }));
+         EXPECT_TRUE(battle.Happens([&] { return !weak.object().IsActive(); }));
+         EXPECT_EQ(battle.Battle().TotalEnemy, enemies - 1);
+         EXPECT_TRUE(battle.foe->IsAlive) << "too heavy";
+     }},
+    {1002, 0, "Gravy",
+     [](EverySkill& battle) {
+         EXPECT_TRUE(battle.Happens([&] { return battle.Has("Slow"); }));
+         battle.Rest(2.2f);
+         EXPECT_FALSE(battle.Has("Slow"));
+     }},
+    {1003, 0, "Noon",
+     [](EverySkill& battle) {
+         battle.flier->ReturnPool(0);
+         battle.hero->heroHealthController->SetEnabled(false);
+         battle.hero->heroHealthController->SetCurrentHealth(10);
+         int loss = 0;
+         EXPECT_TRUE(battle.Happens([&] { return (loss = battle.TakeLoss(*battle.foe)) > 0; }));
+         EXPECT_GE(loss, battle.Loss(18));
+         EXPECT_LE(loss, battle.Loss(30));
+         EXPECT_NEAR(battle.hero->GetCurHp(), 10 + float(loss) / 2, 0.51f);
+     }},
+    {1004, 0, "Sourdough",
+     [](EverySkill& battle) {
+         const float normal = float(battle.hero->OriginalParameter.attack_physics_max);
+         EXPECT_NEAR(battle.hero->heroAttackController->atkPhysicsMax, normal * 1.18f, 0.51f);
+         battle.Beat(*battle.hero);
+         battle.hero->Resurge();
+         EXPECT_NEAR(battle.hero->heroAttackController->atkPhysicsMax, normal * 1.18f, 0.51f)
+             << "also after a nap";
+     }},
+    {1005, 0, "SirBumble",
+     [](EverySkill& battle) {
+         battle.pet->AddTarget(battle.foe);
+         int stops = 0;
+         for (int i = 0; i < 1000; ++i) {
+             battle.pet->OnHitEnemy();
+             stops += battle.Has("Slow");
+             battle.foe->buffsHolder->RemoveBuffs(false);
+         }
+         EXPECT_NEAR(stops, 150, 40);
+         const HeroHealthController& health = *battle.hero->heroHealthController;
+         EXPECT_FLOAT_EQ(health.CurrentPhysicsArmor(), health.OriginPhysicsArmor + 0.1f);
+     }},
+    {1006, 0, "Static",
+     [](EverySkill& battle) {
+         EXPECT_TRUE(battle.Happens([&] { return battle.Has("Slow"); }));
+         float slow = 0;
+         battle.foe->buffsHolder->TryGetBuffValue("Slow", slow);
+         EXPECT_EQ(slow, 50);
+     }},
+    {1007, 0, "Constable",
+     [](EverySkill& battle) {
+         battle.hero->AddTarget(battle.foe);
+         battle.hero->ChangeHealth(1, 0, 0);
+         EXPECT_EQ(battle.foe->enemyFindTargetController->Target, battle.pet.Get());
+         EXPECT_EQ(battle.pet->GetCurrentTarget(), battle.foe.Get());
+     }},
+    {1008, 0, "Bosun",
+     [](EverySkill& battle) { EXPECT_TRUE(battle.Happens([&] { return battle.Has("Stun"); })); }},
+    {1009, 0, "Snap",
+     [](EverySkill& battle) {
+         battle.flier->ReturnPool(0);
+         battle.foe->preMovePos = battle.foe->transform().Position();  // it stands still
+         EXPECT_TRUE(battle.Happens([&] { return battle.TakeLoss(*battle.foe) == battle.Loss(60); }));
+     }},
+    {1010, 0, "Thimble",
+     [](EverySkill& battle) {
+         battle.Rest(20);
+         for (int time = 0; time < 2; ++time) {
+             MapController::Instance().OnEnemyReachGate(Vector2(battle.foe->transform().Position()));
+             battle.Rest(4);
+             EXPECT_EQ(battle.TakeLoss(*battle.foe), time == 0 ? 4 * battle.Loss(100) : 0);
+         }
+     }},
+    {1011, 0, "Dot",
+     [](EverySkill& battle) {
+         battle.Hurt();
+         const int health = battle.hero->GetCurHp(),
+                   more = int(std::lround(float(battle.hero->GetMaxHp()) / 4));
+         EXPECT_TRUE(battle.Happens([&] { return battle.hero->GetCurHp() == health + more; }));
      }},
 };
 

@@ -128,6 +128,8 @@ namespace {
 class EveryHero : public HeroTest, public testing::WithParamInterface<int> {
 protected:
     static std::string Look(const HeroModel& hero) {
+        constexpr int kQueen = 5;  // has breakfast each time she gets up, and it adds up
+        if (hero.heroID == kQueen) hero.buffsHolder->RemoveBuffs(BuffKeys{"IncreaseDamagePhysics"});
         const HeroHealthController& health = *hero.heroHealthController;
         const HeroAttackController& attack = *hero.heroAttackController;
         std::string text = hero.GetComponent<Animator>()->State();

@@ -29,7 +29,7 @@ static bool IsDeadly(const CommonAttackDamage& magic) {
 // Off the screen on the right, across the whole field from the left, and home again.
 class Hero11Skill0 : public HeroActiveSkill<HeroSkillParameter_11_0> {
 public:
-    float flyL2RDuration = 2.4f, moveOutDur = 0.5f, delayCreateExplode = 0.3f;  // seconds
+    float flyL2RDuration = 3.2f, moveOutDur = 0.5f, delayCreateExplode = 0.3f;  // seconds
     float outsideX = 9.5f;                                                      // beyond the widest screen
 
 private:
@@ -74,6 +74,7 @@ private:
         Tween::Move(heroModel->transform(), end, seconds).SetEase(Ease::Linear);
         for (float left = seconds; left > 0 && heroModel->IsAlive; left -= Clock::DeltaTime())
             co_await NextFrame{};
+        Tween::StopAll(heroModel->transform());
     }
     Routine Burn(Routine flight) {
         while (flight.IsRunning()) {

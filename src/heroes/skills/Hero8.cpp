@@ -121,9 +121,8 @@ class Hero8Skill3 : public HeroSkill<HeroSkillParameter_8_3> {
     // A hero's buffs are forgotten when he comes into the battle.
     void BeginLife() override { CustomInvoke(&Hero8Skill3::BuffAttackRange, 1); }
     void BuffAttackRange() {
-        constexpr float kForGood = 999999;
         heroModel->buffsHolder->AddBuff("BuffAttackRangeByPercentage",
-                                        {true, float(param.attack_range_bonus_percentage), kForGood});
+                                        {true, float(param.attack_range_bonus_percentage), Buff::kForGood});
     }
 };
 

@@ -9,9 +9,8 @@
 namespace varnholt {
 
 void PetSkill::BuffOwner(std::string_view key, float value) const {
-    constexpr float kForGood = 999999;
     if (HeroModel* owner = heroModel->PetOwner())
-        owner->buffsHolder->AddBuff(key, {true, value, kForGood}, BuffStackLogic::StackUp);
+        owner->buffsHolder->AddBuff(key, {true, value, Buff::kForGood}, BuffStackLogic::StackUp);
 }
 
 EnemyModel* PetSkill::FindNear(const std::function<bool(const EnemyModel&)>& isRight) const {
