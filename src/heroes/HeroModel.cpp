@@ -98,6 +98,8 @@ void HeroModel::Resurge() {
     SetAssignedPosition(transform().Position());  // it gets up where it lies
     heroFsmController->OnInput(StateInputType::Resurge);
     ReloadData();
+    heroAnimationController->Gesture("WakeUp");
+    SpawnFX::Instance().GetEffect("Dust").Init(0.4f, Vector2(transform().Position()));
     SpawnFX::Instance().GetEffect(SpawnFX::EFFECT_HEAL_0).Init(1, transform());
     unitSoundController->PlayRespawn();
     heroHealthController->UpdateHealthView();

@@ -63,6 +63,10 @@ void MapLevelSelectPopupController::SaveListHeroIDSelected() {
 
 void ModeSelectButtonController::OnClick() {
     ButtonController::OnClick();
+    Choose();
+}
+
+void ModeSelectButtonController::Choose() {
     MiddleDelivery::Instance().BattleLevel = battleLevel;
     gameModeSelectGroupController->ShowSelectedImage(battleLevel);
     ReadWriteDataMap::Instance().SaveLastMapModeChoose(int(battleLevel) + 1);
@@ -70,7 +74,7 @@ void ModeSelectButtonController::OnClick() {
 
 void GameModeSelectGroupController::ChooseDefault() {
     const int last = ReadWriteDataMap::Instance().GetLastMapModeChoose();
-    listSelectModeButtons.at(last > 0 ? size_t(last) - 1 : size_t(BattleLevel::Normal))->OnClick();
+    listSelectModeButtons.at(last > 0 ? size_t(last) - 1 : size_t(BattleLevel::Normal))->Choose();
 }
 
 void GameModeSelectGroupController::ShowSelectedImage(BattleLevel level) {

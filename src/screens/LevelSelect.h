@@ -53,6 +53,7 @@ public:
     BattleLevel battleLevel = BattleLevel::Easy;
 
     void OnClick() override;
+    void Choose();  // without a sound
 };
 
 class GameModeSelectGroupController : public CustomComponent {

@@ -7,6 +7,8 @@
 #include "battle/GameSpeedController.h"
 #include "battle/SettingPopup.h"
 #include "battle/UIRootController.h"
+#include "heroes/HeroesManager.h"
+#include "heroes/HeroModel.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
 
@@ -45,6 +47,8 @@ TEST_F(BattleTest, AWonOneOpensTheNextMapAndKeepsStarsAndGems) {
     }
     ASSERT_TRUE(Battle().IsVictory);
     EXPECT_FALSE(Battle().IsGameOver) << "time to rejoice";
+    Pass(0.1f);
+    EXPECT_EQ(HeroesManager::Instance().GetHero(2)->curState, EntityStateEnum::HeroSpecialState);
     const ReadWriteDataMap& maps = ReadWriteDataMap::Instance();
     EXPECT_EQ(maps.GetMapIDUnlocked(), 1);
     EXPECT_EQ(maps.GetCurrentPlayCount_Victory(0), 1);

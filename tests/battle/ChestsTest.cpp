@@ -60,9 +60,9 @@ TEST_F(ChestsTest, TheFirstChestBringsThePromisedHero) {
         Win(map);
         EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(hero));
         EXPECT_EQ(Gems(), gems + 50) << "twice 25 in place of somebody who is there already";
-        TapInChests("Content/Chests/Chest_4");
+        TapInChests("Content/Chests/Upper/Chest_4");
         EXPECT_EQ(Battle().Result.UnseenGems(), 50);
-        TapInChests("Content/Chests/Chest_5");
+        TapInChests("Content/Chests/Lower/Chest_5");
         Pass(1);
         EXPECT_EQ(InChests("Counters/Gems/Number").GetComponent<Text>()->text, std::to_string(gems + 25));
         EXPECT_EQ(Gems(), gems + 50);
@@ -99,7 +99,7 @@ TEST_F(ChestsTest, MoreKeysCostAVideoFirstAndGemsThen) {
 TEST_F(ChestsTest, WithoutAKeyAChestStaysClosed) {
     Win(1);
     TapInChests("Content/OpenAll");
-    TapInChests("Content/Chests/Chest_8");
+    TapInChests("Content/Chests/Lower/Chest_8");
     EXPECT_EQ(Opened(), 3);
     EXPECT_TRUE(LifetimeCanvas::Instance().notifyPopupController->isOpen);
 }

@@ -56,6 +56,11 @@ void TutorialUnitAnalytics::SendEventDoneTutorial(int tutorialStep) {
 COMPONENT(TutorialPanel) { CALLS(Show, Hide); }
 COMPONENT(GameplayTutorialPanel, TutorialPanel) {}
 COMPONENT(WorldMapTutorialPanel, TutorialPanel) {}
+void SeenInLessons::OnFrame() {
+    GetComponent<CanvasGroup>()->alpha = PopupFlags::IsAnyTutorialPopupOpen ? 1 : 0;
+}
+
+COMPONENT(SeenInLessons) {}
 COMPONENT(TutorialHint) {
     FIELDS(tutorialContent);
     CALLS(Show, Hide);

@@ -66,6 +66,12 @@ private:
     Ref<SceneObject> target;
 };
 
+// Something in a menu that is only seen while a lesson is being given.
+class SeenInLessons : public CustomComponent {
+protected:
+    void OnFrame() override;
+};
+
 // Lessons that wait for the same moment: the first one whose time has come is given, the others wait for the next time.
 class TutorialChoice : public CustomComponent {
 public:
