@@ -47,8 +47,6 @@ TEST_F(BattleTest, AWonOneOpensTheNextMapAndKeepsStarsAndGems) {
     }
     ASSERT_TRUE(Battle().IsVictory);
     EXPECT_FALSE(Battle().IsGameOver) << "time to rejoice";
-    Pass(0.1f);
-    EXPECT_EQ(HeroesManager::Instance().GetHero(2)->curState, EntityStateEnum::HeroSpecialState);
     const ReadWriteDataMap& maps = ReadWriteDataMap::Instance();
     EXPECT_EQ(maps.GetMapIDUnlocked(), 1);
     EXPECT_EQ(maps.GetCurrentPlayCount_Victory(0), 1);
@@ -73,6 +71,14 @@ TEST_F(BattleTest, AWonOneOpensTheNextMapAndKeepsStarsAndGems) {
 }
 
 // Enemies that take several lives at once, and lives that come back.
+TEST_F(BattleTest, HeroesCheerWhenItIsWon) {
+    Begin(0, {2});
+    Pass(0.1f);
+    Battle().IsVictory = true;
+    Pass(0.1f);
+    EXPECT_EQ(HeroesManager::Instance().GetHero(2)->curState, EntityStateEnum::HeroSpecialState);
+}
+
 TEST_F(BattleTest, IsLostWithTheLastLife) {
     Begin(0);
     GameLogicController& rules = *GameplayManager::Instance().gameLogicController;
