@@ -11,6 +11,7 @@
 #include "app/Popups.h"
 #include "app/Provided.h"
 #include "app/RewardItem.h"
+#include "app/ScenePopups.h"
 #include "runtime/ui/Graphic.h"
 
 namespace varnholt {
@@ -96,6 +97,13 @@ namespace FreeResources {
 class FreeResourcesPopupController;
 }
 
+// What other rooms ask of the store.
+class StoreDoor : public Provided<StoreDoor> {
+public:
+    virtual void OfferHero(int heroID) = 0;  // this once
+    virtual bool IsOffering() = 0;           // that offer is still open
+};
+
 // What the request for a rating depends on, and its popup. The store answers.
 class RatingRequest : public Provided<RatingRequest> {
 public:
@@ -110,12 +118,13 @@ public:
     Ref<NotifyPopupController> notifyPopupController;
     Ref<ToastPopupController> toastPopupController;
     Ref<LoadingProgressPopupController> loadingProgressPopupController;
-    // These belong to the store, which also describes them as fields of this class.
-    Ref<StorePopupController> storePopupController;
-    Ref<OfferPopupController> offerPopupController;
-    Ref<FreeResources::FreeResourcesPopupController> freeResourcesPopupController;
-    Ref<AskToRatePopupController> askToRatePopupController;
-    Ref<AskToBuyPopupController> askToBuyPopupController;
+    // These belong to the store, and are made when they are first asked for.
+    static constexpr PopupAccessor<StorePopupController> storePopupController{};
+    static constexpr PopupAccessor<OfferPopupController> offerPopupController{};
+    static constexpr PopupAccessor<FreeResources::FreeResourcesPopupController>
+        freeResourcesPopupController{};
+    static constexpr PopupAccessor<AskToRatePopupController> askToRatePopupController{};
+    static constexpr PopupAccessor<AskToBuyPopupController> askToBuyPopupController{};
 
     bool IsLoadingProgress() const { return loadingProgressPopupController->IsObjectActive(); }
 

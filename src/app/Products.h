@@ -25,6 +25,8 @@ struct MarketingConfig {
     static constexpr std::string_view feedbackTitle = "[VH]-Feedback";
     static constexpr std::string_view vexa_packageName = "example.vexa";
     static constexpr std::string_view vexa_trackingLink = "https://store.example/vexa?from=varnholt";
+    // Whatever would open a link stays hidden while this answers no. Developers see it all.
+    static bool LeadsSomewhere(std::string_view link);
 
     static constexpr std::string_view REMOTE_KEY_ADS_END_GAME = "chance_to_show_endgame_ads";
     static constexpr std::string_view REMOTE_KEY_ADS_LOADING = "chance_to_show_loading_ads";

@@ -14,6 +14,8 @@ void ScenePopups::OnCreate() {
     const auto place =
         std::ranges::find_if(all, [&](const Ref<ScenePopups>& group) { return group->order < order; });
     all.insert(place, Ref<ScenePopups>(this));
+    for (size_t i = 0; i < popups.size(); ++i)
+        if (!popups[i]->IsTemplate()) Made(i);  // it may open without being asked for here
 }
 
 std::vector<ScenePopups*> ScenePopups::Groups() {
@@ -59,10 +61,19 @@ static bool GoBackIn(const SceneObject* popup) {
                        [](IPopup* one) { return one->isOpen && one->GoBack(); });
 }
 
+// Others may hang popups of their own below the parent; the one on top closes first.
+bool ScenePopups::CloseOne() const {
+    if (std::ranges::any_of(made, &GoBackIn)) return true;
+    if (!parent) return false;
+    const auto& hung = parent->Children();
+    return std::any_of(hung.rbegin(), hung.rend(), [this](const SceneObject* popup) {
+        return std::ranges::find(made, popup) == made.end() && GoBackIn(popup);
+    });
+}
+
 void ScenePopups::GoBack() {
     const std::vector<ScenePopups*> groups = Groups();
-    for (ScenePopups* group : groups)
-        if (std::ranges::any_of(group->made, &GoBackIn)) return;
+    if (std::ranges::any_of(groups, &ScenePopups::CloseOne)) return;
     for (ScenePopups* group : groups)
         if (!group->onBack.calls.empty()) return group->onBack.Invoke();
 }

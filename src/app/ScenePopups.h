@@ -41,6 +41,7 @@ protected:
 private:
     static std::vector<ScenePopups*> Groups();  // the first to hear the back key first
     static void GoBack();
+    bool CloseOne() const;
     SceneObject& Made(size_t index);
     bool IsCovering() const;
 

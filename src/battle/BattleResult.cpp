@@ -56,12 +56,25 @@ Prize GiveHero(int hero, int gemsInstead) {
     return {"hero_" + std::to_string(hero)};
 }
 
+Prize Offer(int hero) { return {"hero_offer", 0, hero}; }
+
+// One of those who can be met in the daily trials.
+Prize OfferAnyHero(int gemsInstead) {
+    constexpr int kFirst = 3, kLast = 9;
+    std::vector<int> heroes = ReadWriteDataHero::Instance().GetListHeroIDNotOwned();
+    std::erase_if(heroes, [](int hero) { return hero < kFirst || hero > kLast; });
+    if (heroes.empty()) return GiveGems(gemsInstead);
+    return Offer(heroes[size_t(Random::Range(0, int(heroes.size())))]);
+}
+
 Prize Give(int kind, int value) {
     switch (kind) {
         case 0: {
             const int hero = BattleResult::AnyOtherHero();
             return hero < 0 ? GiveGems(value) : GiveHero(hero, value);
         }
+        case 1:
+            return ReadWriteDataHero::Instance().IsHeroOwned(0) ? GiveGems(value) : Offer(0);
         case 2:
             return GiveLevel(1);
         case 3:
@@ -79,6 +92,8 @@ Prize Give(int kind, int value) {
             return GiveHero(0, value);
         case 13:
             return GiveHero(1, value);
+        case 14:
+            return OfferAnyHero(value);
         default:
             return GiveGems(value);
     }
@@ -99,7 +114,10 @@ static Prize Draw() {
     std::array<int, kKinds> rates;
     for (int i = 0; i < kKinds; ++i) rates[size_t(i)] = table.GetChestRate(i, stage);
     const int kind = BattleResult::GetRewardByRate(rates, Random::Range(0, 100));
-    return kind < 0 ? Prize() : Give(kind, table.GetChestValue(kind, stage));
+    if (kind < 0) return {};
+    // The table has no gems for those who have everybody who is offered: they get what the other offer is worth.
+    const int value = table.GetChestValue(kind, stage);
+    return Give(kind, value > 0 ? value : table.GetChestValue(1, stage));
 }
 
 void BattleResult::FillChests() {

@@ -10,6 +10,7 @@ namespace varnholt {
 struct Prize {
     std::string picture;
     int value = 0;
+    int offeredHero = -1;  // who would like to stay, once the chest is open
 };
 
 // How far a hero is: his level, and the part of the way to the next one.

@@ -51,9 +51,9 @@ void ChestOfferController::Init() {
     gemAmountToBuy = isFree ? 0 : SceneObject::FindFirst<ReadDataLuckyChest>()->GetGemAmountToBuyTurn();
     for (const Ref<Text>& price : gemAmountToBuyText)
         price->text = isFree ? ScreenTexts::Instance().GetNotiContent(kFree) : std::to_string(gemAmountToBuy);
-    const bool isFirst = OffersTaken() == 0;
-    for (const Ref<SceneObject>& part : groupWatchVideo) part->SetActive(isFirst);
-    if (isFirst) tutorialGetFreeLuckyChest->CheckCondition();
+    const bool hasFilm = OffersTaken() == 0 && Gameplay::VideoPlayerManager::Instance().CheckIfVideoExits();
+    for (const Ref<SceneObject>& part : groupWatchVideo) part->SetActive(hasFilm);
+    if (hasFilm) tutorialGetFreeLuckyChest->CheckCondition();
 }
 
 void ChestOfferController::GetMoreTurnByVideoOffer() {

@@ -38,6 +38,8 @@ Routine ChestItem::DisplayReward(Prize prize) {
     rewardValueText->text = std::to_string(prize.value);
     ReadWriteDataPlayerCurrency::Instance().DispatchGemChangeEvent(true);
     UISoundManager::Instance().PlayluckyChestSound();
+    StoreDoor* store = StoreDoor::Existing();
+    if (store && prize.offeredHero >= 0) store->OfferHero(prize.offeredHero);
 }
 
 ChestItem* ChestGroupController::FirstClosed() const {
@@ -143,8 +145,11 @@ void EndGameRewardPopupController::Continue() {
     CustomInvoke(&EndGameRewardPopupController::DoContinue, kSecondsToLook);
 }
 
+// An offer that has just come out of a chest is not taken away from under the player's finger.
 void EndGameRewardPopupController::DoContinue() {
     CustomCancelInvoke(&EndGameRewardPopupController::DoContinue);
+    if (StoreDoor* store = StoreDoor::Existing(); store && store->IsOffering())
+        return CustomInvoke(&EndGameRewardPopupController::DoContinue, 0.3f);
     CustomCancelInvoke(&EndGameRewardPopupController::ShowOffer);
     onContinue.Invoke();
 }

@@ -7,6 +7,7 @@
 #include "app/Products.h"
 #include "app/Sheets.h"
 #include "save/CloudRecords.h"
+#include "save/Heroes.h"
 #include "save/Maps.h"
 
 namespace varnholt {
@@ -60,22 +61,29 @@ std::optional<SerializeBundleItem> ReadWriteDataSaleBundle::GetSerializeBundleIt
     return found;
 }
 
+bool ReadWriteDataSaleBundle::IsOver(std::string_view bundleID) const {
+    const auto pack = GetSerializeBundleItem(bundleID);
+    return pack->isBought || pack->isExpired;
+}
+
 int ReadWriteDataSaleBundle::GetCurrentSpecialPackIndex() const {
-    for (size_t i = 0; i < kPacks.size(); ++i) {
-        const auto pack = GetSerializeBundleItem(kPacks[i]);
-        if (!pack->isBought && !pack->isExpired) return int(i);
-    }
+    for (size_t i = 0; i < kPacks.size(); ++i)
+        if (!IsOver(kPacks[i])) return int(i);
     return -1;
 }
+// Who is here already holds up nobody else.
 int ReadWriteDataSaleBundle::GetCurrentAvailableSpeciakPackIndex() {
     Load();
-    const int index = GetCurrentSpecialPackIndex();
-    if (index == -1) return -1;
-    const SaleBundleConfigData& bundle = BundleOf(kPacks[size_t(index)]);
-    const bool isReached = bundle.condition < ReadWriteDataMap::Instance().GetMapIDUnlocked();
-    const bool isOffered =
-        bundle.bundletype == "Starter" || (bundle.bundletype == "TimeLimited" && isReached);
-    return isOffered ? index : -1;
+    for (size_t i = 0; i < kPacks.size(); ++i) {
+        if (IsOver(kPacks[i])) continue;
+        const SaleBundleConfigData& bundle = BundleOf(kPacks[i]);
+        if (ReadWriteDataHero::Instance().IsHeroOwned(bundle.heroid)) continue;
+        const bool isReached = bundle.condition < ReadWriteDataMap::Instance().GetMapIDUnlocked();
+        const bool isOffered =
+            bundle.bundletype == "Starter" || (bundle.bundletype == "TimeLimited" && isReached);
+        return isOffered ? int(i) : -1;
+    }
+    return -1;
 }
 
 bool ReadWriteDataSaleBundle::GetSpecialPackExpireStatus(std::string_view bundleID) {

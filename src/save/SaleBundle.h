@@ -27,8 +27,8 @@ public:
     DateTime GetLastTimePlay();  // the first moment of year 1 if there is none
 
     std::optional<SerializeBundleItem> GetSerializeBundleItem(std::string_view bundleID) const;
-    int GetCurrentSpecialPackIndex() const;     // the first that is neither bought nor expired; -1: none
-    int GetCurrentAvailableSpeciakPackIndex();  // if it may be offered now; else -1
+    int GetCurrentSpecialPackIndex() const;  // the first that is neither bought nor expired; -1: none
+    int GetCurrentAvailableSpeciakPackIndex();  // the next for this player, if it may be offered now; else -1
     TimeSpan getCountdownTime(std::string_view bundleID);
 
     // A product that is no special pack is neither, and stays so.
@@ -45,6 +45,7 @@ protected:
 private:
     SaleBundleData NewPlayer() const override { return {}; }
     void Mend() override;
+    bool IsOver(std::string_view bundleID) const;
     void Set(std::string_view bundleID, bool SerializeBundleItem::*flag);
 };
 

@@ -8,6 +8,7 @@
 #include "save/Maps.h"
 #include "save/SaleBundle.h"
 #include "save/UserProfile.h"
+#include "save/WholeStep.h"
 
 namespace varnholt {
 
@@ -35,6 +36,7 @@ public:
 void SaveStores::Open() {
     static Ref<SceneObject> stores;
     if (stores) stores->Destroy();
+    WholeStep::TakeBackUnfinished();
     stores = &SceneObject::Create("SaveStores");
     stores->KeepAcrossScenes();
     stores->AddComponent<ReadWriteDataMap>();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/Products.h"
 #include "data/Heroes.h"
 #include "runtime/scene/Describe.h"
 #include "save/Calendar.h"
@@ -20,8 +21,10 @@ bool NotifyDailyTrial::ShouldShowNotify() const {
 
 bool NotifyFreeResources::ShouldShowNotify() const {
     auto& free = ReadWriteDataFreeResources::Instance();
-    return !free.IsUserGetReward_LogInFacebook() || !free.IsUserGetReward_LikeFanpage() ||
-           !free.IsUserGetReward_JoinGroup() || free.GetCurrentSharePerDay() > 0 ||
+    const bool hasPage = MarketingConfig::LeadsSomewhere(MarketingConfig::fbFanpageLinkWeb);
+    const bool hasGroup = MarketingConfig::LeadsSomewhere(MarketingConfig::fbGroupLinkWeb);
+    return !free.IsUserGetReward_LogInFacebook() || (hasPage && !free.IsUserGetReward_LikeFanpage()) ||
+           (hasGroup && !free.IsUserGetReward_JoinGroup()) || (hasPage && free.GetCurrentSharePerDay() > 0) ||
            free.GetCurrentWatchAdsPerDay() > 0 ||
            free.GetCurrentGemCollectedByInvite() < ReadWriteDataFreeResources::MAX_INVITE_GEM;
 }

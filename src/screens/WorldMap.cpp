@@ -2,6 +2,7 @@
 
 #include "app/GameApplication.h"
 #include "app/Loading.h"
+#include "app/Products.h"
 #include "runtime/scene/Describe.h"
 #include "save/Currencies.h"
 #include "save/Flags.h"
@@ -36,6 +37,7 @@ void UIRootController::InitDefaultPopups() {
 void UIRootController::RefrestLinkGameButtonStatus() {
     if (linkGameButton)
         linkGameButton->SetActive(
+            MarketingConfig::LeadsSomewhere(MarketingConfig::vexa_trackingLink) &&
             !ReadWriteDataOffers::Instance().IsOfferProcessed(ReadWriteDataOffers::KEY_INSTALL_VEXA));
 }
 

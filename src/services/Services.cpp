@@ -1,12 +1,15 @@
 #include "services/Services.h"
 
 #include "app/Config.h"
+#include "app/GameTools.h"
 #include "app/Products.h"
 #include "runtime/base/Log.h"
+#include "runtime/device/Device.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "save/UserProfile.h"
 #include "services/CloudSaver.h"
+#include "services/Purchases.h"
 #include "services/SocialServices.h"
 
 namespace varnholt {
@@ -30,6 +33,7 @@ std::string PlatformSpecificServicesEditor::StoreLink() const {
     return std::string(MarketingConfig::rateGameLink);
 }
 IAnalytics& PlatformSpecificServicesEditor::Analytics() const { return *analyticsEditor; }
+IInappPurchase& PlatformSpecificServicesEditor::InApPurchase() const { return *inappPurchaseEditor; }
 IFacebookServices& PlatformSpecificServicesEditor::FacebookServices() const {
     return *facebookServicesEditor;
 }
@@ -49,8 +53,19 @@ void AdEditor::ShowInterstitial() {
     Analytics().SendEvent_WatchAds("interstitial");
 }
 
+static constexpr std::string_view kLastFilm = "lastFilm";
+
+// A clock that was set back doesn't keep the next film waiting.
+bool AdEditor::IsOfferVideoAvailable() const {
+    const std::int64_t rest = minutesToNextFilm * 60 * TimeSpan::kSecond;
+    const TimeSpan passed = GameTools::GetNow() - GameTools::ReadTimeStamp(kLastFilm);
+    return passed.ticks < 0 || passed.ticks >= rest || Device::IsDevelopmentBuild();
+}
+
 void AdEditor::ShowOfferVideo(OfferVideoCallback offerVideoCallback) {
     if (!offerVideoCallback) return;
+    if (!IsOfferVideoAvailable()) return offerVideoCallback(false);
+    GameTools::WriteTimeStamp(kLastFilm, GameTools::GetNow());
     offerVideoCallback(true);
     Analytics().SendEvent_WatchAds("rewarded video");
     Analytics().SendEvent_WatchedVideoReward();
@@ -99,10 +114,10 @@ void NotificationEditor::PushNotify(std::string_view content, int delayTimeBySec
 void NotificationEditor::CancelAllNotify() { Log::Info("Cancel all notifications"); }
 
 COMPONENT(PlatformSpecificServicesEditor) {
-    FIELDS(analyticsEditor, facebookServicesEditor, adEditor, userProfileEditor, dataCloudSaverEditor,
-           gameNotificationEditor);
+    FIELDS(analyticsEditor, inappPurchaseEditor, facebookServicesEditor, adEditor, userProfileEditor,
+           dataCloudSaverEditor, gameNotificationEditor);
 }
-COMPONENT(AdEditor) {}
+COMPONENT(AdEditor) { FIELDS(minutesToNextFilm); }
 COMPONENT(UserProfileEditor) {}
 COMPONENT(NotificationEditor) {}
 

@@ -10,6 +10,7 @@ namespace varnholt {
 
 class IDataCloudSaver;    // CloudSaver.h
 class IFacebookServices;  // SocialServices.h
+class IInappPurchase;     // Purchases.h
 
 using OfferVideoCallback = std::function<void(bool completed)>;
 
@@ -57,6 +58,7 @@ public:
     virtual ~IPlatformSpecificServices() = default;
     virtual std::string StoreLink() const = 0;
     virtual IAnalytics& Analytics() const = 0;
+    virtual IInappPurchase& InApPurchase() const = 0;
     virtual IFacebookServices& FacebookServices() const = 0;
     virtual IAd& Ad() const = 0;
     virtual IUserProfile& UserProfile() const = 0;
@@ -79,6 +81,7 @@ private:
 class PlatformSpecificServicesEditor : public Component, public IPlatformSpecificServices {
 public:
     Ref<class AnalyticsEditor> analyticsEditor;
+    Ref<IInappPurchase> inappPurchaseEditor;  // the store's till
     Ref<class FacebookServicesEditor> facebookServicesEditor;
     Ref<class AdEditor> adEditor;
     Ref<class UserProfileEditor> userProfileEditor;
@@ -87,6 +90,7 @@ public:
 
     std::string StoreLink() const override;
     IAnalytics& Analytics() const override;
+    IInappPurchase& InApPurchase() const override;
     IFacebookServices& FacebookServices() const override;
     IAd& Ad() const override;
     IUserProfile& UserProfile() const override;
@@ -97,10 +101,13 @@ protected:
     void OnCreate() override;
 };
 
+// A film counts as seen at once. Then the next one takes its time.
 class AdEditor : public Component, public IAd {
 public:
+    int minutesToNextFilm = 0;  // developers don't wait
+
     void RequestAds() override;
-    bool IsOfferVideoAvailable() const override { return true; }
+    bool IsOfferVideoAvailable() const override;
     void ShowInterstitial() override;
     void ShowOfferVideo(OfferVideoCallback offerVideoCallback) override;
 };

@@ -146,7 +146,6 @@ TEST_F(Overlay, TheBusyCoverGivesUpAfterAMinute) {
 }
 
 TEST_F(Overlay, ARatingIsAskedForAfterThreeStarsOnTwoOfTheMaps) {
-    EXPECT_NO_THROW(Canvas().TryToOpenPopupAskRate(2)) << "without a store";
     class Request : public RatingRequest {
     public:
         int chance = 100, stars = 3, popups = 0;

@@ -24,6 +24,7 @@
 #include "runtime/render/Screen.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/storage/Files.h"
+#include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
 #include "screens/MapThemes.h"
@@ -250,6 +251,44 @@ TEST_F(Tour, OfABattle) {
     TapAndShow("pause", "Canvas/Hud/Top/Pause", 0.8f);
     TapAndShow("leave", "Canvas/Popups/pause(Clone)/Panel/Leave", 0.8f);
     player.TapOn("Canvas/Popups/pause(Clone)/Question/No", 0.8f);
+}
+
+// Everything the shop is for, with enough gems; the purse is counted at each step.
+TEST_F(Tour, OfTheShop) {
+    static const std::string kShop = "Overlay/Screens/screen(Clone)/Content/";
+    Prepare();
+    player.Arrive("MainMenu");
+    player.Tap(640, 660);
+    player.Arrive("WorldMap");
+    player.SkipLessons();
+    auto& purse = ReadWriteDataPlayerCurrency::Instance();
+    purse.Save(2000);
+    TapAndShow("free", "WorldMap/Hub/Own/Shop", 1.2f);
+    TapAndShow("items", kShop + "Tabs/Tabs/ToItems", 1);
+    TapAndShow("item-bought", kShop + "Items/0");
+    EXPECT_EQ(purse.GetCurrentGem(), 1988);
+    TapAndShow("offers", kShop + "Tabs/Tabs/ToOffers", 1);
+    TapAndShow("pack-bought", kShop + "Offers/Window/Rows/Special/Starter", 1.5f);
+    hand::Back();
+    player.Wait(0.5f);
+    Show("offers-next");
+    TapAndShow("basket-bought", kShop + "Offers/Window/Rows/Heroes/3", 1.5f);
+    hand::Back();
+    player.Wait(0.8f);
+    Show("ask-level");
+    hand::Back();
+    player.Wait(0.5f);
+    hand::Wheel(-40);
+    player.Wait(1.5f);
+    Show("offers-end");
+    purse.Save(5);
+    TapAndShow("too-few", kShop + "Tabs/Tabs/ToItems", 1);
+    TapAndShow("too-few-message", kShop + "Items/1", 0.7f);
+    TapAndShow("free-gems", "Overlay/Message/Content/Help/FreeGems", 1.5f);
+    hand::Back();
+    player.Wait(0.6f);
+    player.Tap(1180, 54, 0.6f);
+    Show("closed");
 }
 
 // He comes when everybody else has gone home, and nobody stops him.

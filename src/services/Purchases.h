@@ -1,0 +1,35 @@
+// What is sold by its product id. Purchases answer nothing: what was bought arrives in the player's progress.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace varnholt {
+
+// As it is written: 3.99 has two decimals.
+struct Price {
+    double amount = 0;
+    int decimals = 0;
+};
+
+class IInappPurchase {
+public:
+    virtual ~IInappPurchase() = default;
+    virtual void PurchaseGem(std::string_view productID) = 0;
+    virtual void PurchaseOfferBundle(std::string_view productID) = 0;
+    virtual void PurchaseHero(std::string_view productID) = 0;
+    virtual void PurchaseSaleBundle(std::string_view productID) = 0;
+    // For the hero of the bundle that he came with.
+    virtual void PurchaseHeroMaxLevel(std::string_view productID, std::string_view heroItemID) = 0;
+    virtual void PurchaseHeroPet(std::string_view productID, std::string_view heroItemID) = 0;
+
+    virtual std::string GetLocalizedProductTitle(std::string_view productID) const = 0;
+    virtual std::string GetLocalizedProductDescription(std::string_view productID) const = 0;
+    virtual Price GetLocalizedProductPrice(std::string_view productID) const = 0;
+    virtual std::string GetLocalizedProductPriceString(std::string_view productID) const = 0;
+    virtual std::string GetISOCurrencyCode(std::string_view productID) const = 0;
+    virtual std::string GetFormatedProductPrice(std::string_view currency, double amount,
+                                                int decimals) const = 0;
+};
+
+}  // namespace varnholt

@@ -1,0 +1,117 @@
+#include "store/Offers.h"
+
+#include "app/GeneralVariable.h"
+#include "app/ModeManager.h"
+#include "app/Products.h"
+#include "battle/GameplayManager.h"
+#include "data/Texts.h"
+#include "runtime/base/Format.h"
+#include "runtime/ui/Control.h"
+#include "save/Heroes.h"
+#include "services/Services.h"
+#include "store/Till.h"
+
+namespace varnholt {
+
+template <class Record>
+static Record LastOf(const std::vector<Record>& records, std::string_view bundleID) {
+    const auto found = std::find_if(records.rbegin(), records.rend(),
+                                    [&](const Record& record) { return record.offerBundleID == bundleID; });
+    return found == records.rend() ? Record() : *found;
+}
+OfferBundleSingleHero ReadDataOfferBundle::GetOfferBundleSingleHero(std::string_view bundleID) const {
+    return LastOf(offerBundle.bundlesSingleHero, bundleID);
+}
+OfferBundleGemNItems ReadDataOfferBundle::GetOfferBundleItems(std::string_view bundleID) const {
+    return LastOf(offerBundle.bundlesItems, bundleID);
+}
+OfferComboHeroes ReadDataOfferBundle::GetOfferBundleComboHeroes(std::string_view bundleID) const {
+    return LastOf(offerBundle.bundlesComboHeroes, bundleID);
+}
+
+static OfferBundleSingleHero OfferOf(int heroID) {
+    constexpr auto& products = MarketingConfig::productIDHeroPackOffer;
+    const auto* offers = SceneObject::FindFirst<ReadDataOfferBundle>();
+    if (!offers || heroID < 0 || heroID >= int(products.size())) return {};
+    return offers->GetOfferBundleSingleHero(products[size_t(heroID)]);
+}
+
+void OfferPopupController::InitSingleHeroOffer(int heroID, OfferType offerType) {
+    const std::string product = OfferOf(heroID).offerBundleID;
+    const IInappPurchase& till = PlatformSpecificServicesProvider::Services().InApPurchase();
+    if (!product.empty() && till.GetLocalizedProductPrice(product).amount > 0)
+        singleHeroOfferController->Init(heroID, offerType);
+}
+
+// --- the popup -------------------------------------------------------------------------------------------------
+
+void SingleHeroOfferController::Init(int hero, OfferType offerType) {
+    if (timeCountDown && notiOneTime) {
+        timeCountDown->SetActive(offerType == OfferType::TimeCountDown);
+        notiOneTime->SetActive(offerType == OfferType::OneTime);
+    }
+    heroID = hero;
+    OpenWithScaleAnimation();
+    transform().SetAsLastSibling();
+    InitAvatarHero();
+    InitBundleInformation();
+}
+
+void SingleHeroOfferController::InitAvatarHero() {
+    title->text = HeroDescription::Instance().GetHeroName(heroID);
+    heroAvatar->figure.SetFigure(&Figure::Load("hero_" + std::to_string(heroID)));
+    if (auto* animator = heroAvatar->GetComponent<Animator>()) animator->Play("Idle");
+    for (size_t i = 0; i < heroSkills.size(); ++i)
+        heroSkills[i]->sprite =
+            Sprite::Load(Format("HeroCamp/SkillIcons/hero_{0}_skill_{1}", heroID, int(i)));
+}
+
+void SingleHeroOfferController::InitBundleInformation() {
+    const OfferBundleSingleHero offer = OfferOf(heroID);
+    bundleID = offer.offerBundleID;
+    for (size_t i = 0; i < itemsAvatar.size(); ++i) {
+        itemsAvatar[i]->sprite = Sprite::Load(Format("LuckyChest/Items/lucky_item_pw_{0}", int(i)));
+        itemsAmount.at(i)->text = std::to_string(offer.itemsAmount.at(i));
+    }
+    const IInappPurchase& till = PlatformSpecificServicesProvider::Services().InApPurchase();
+    const Price price = till.GetLocalizedProductPrice(bundleID);
+    newPrice->text = PriceText(bundleID);
+    const bool isCheaper = offer.saleRate > 0 && offer.saleRate < 100;
+    oldPrice->object().SetActive(isCheaper);
+    saleRate->transform().Parent()->object().SetActive(isCheaper);
+    if (!isCheaper) return;
+    saleRate->text = "-" + std::to_string(offer.saleRate) + "%";
+    oldPrice->text = Format("{0:f" + std::to_string(price.decimals) + "}",
+                            price.amount / (1 - double(offer.saleRate) / 100));
+}
+
+// Without enough gems it stays, so that the player can come back with more.
+void SingleHeroOfferController::ProcessBuyItem() {
+    PlatformSpecificServicesProvider::Services().InApPurchase().PurchaseOfferBundle(bundleID);
+    if (!ReadWriteDataHero::Instance().IsHeroOwned(heroID)) return;
+    NotNow();
+    if (SceneObject* watchOffer = SceneObject::FindByTag(GeneralVariable::WATCH_OFFER_BUTTON))
+        if (auto* button = watchOffer->GetComponent<Button>()) button->interactable = false;
+}
+
+void SingleHeroOfferController::NotNow() {
+    CloseWithScaleAnimation();
+    if (ModeManager::Instance().gameMode == GameMode::DailyTrialMode)
+        GameplayManager::Instance().ReturnToWorldMap();
+}
+
+COMPONENT(ReadDataOfferBundle) { FIELDS(offerBundle); }
+RECORD(OfferBundle) { FIELDS(bundlesSingleHero, bundlesItems, bundlesComboHeroes); }
+RECORD(OfferBundleSingleHero) { FIELDS(offerBundleName, saleRate, offerBundleID, heroID, itemsAmount); }
+RECORD(OfferBundleGemNItems) {
+    FIELDS(saleRate, offerType, timeCountDownHours, offerBundleID, gemAmount, itemsAmount);
+}
+RECORD(OfferComboHeroes) { FIELDS(saleRate, offerType, timeCountDownHours, offerBundleID, listHeroesID); }
+COMPONENT(SingleHeroOfferController, GameplayPopupController) {
+    FIELDS(title, heroAvatar, heroSkills, itemsAvatar, itemsAmount, timeCountDown, notiOneTime, oldPrice,
+           newPrice, saleRate);
+    CALLS(ProcessBuyItem, NotNow);
+}
+COMPONENT(OfferPopupController) { FIELDS(singleHeroOfferController); }
+
+}  // namespace varnholt

@@ -1,0 +1,122 @@
+#include "store/Rating.h"
+
+#include "app/Localization.h"
+#include "app/Products.h"
+#include "app/ReadWriteData.h"
+#include "runtime/device/Device.h"
+#include "runtime/scene/Describe.h"
+#include "save/Maps.h"
+#include "services/ApplicationEntry.h"
+#include "store/Offers.h"
+
+namespace varnholt {
+
+static ReadWriteRemoteSettingData& Settings() {
+    return ApplicationEntry::Instance().ReadWriteRemoteSettingData();
+}
+
+// --- the question ----------------------------------------------------------------------------------------------
+
+void AskToRatePopupController::InitPriority(PopupPriorityEnum newPriority) {
+    GameplayPriorityPopupController::InitPriority(newPriority);
+    starSlider->SetValue(0);
+    UpdateStarSliderValue();
+    feedbackButton->SetActive(MarketingConfig::LeadsSomewhere(
+        MarketingConfig::companyEmail.substr(MarketingConfig::companyEmail.find('@') + 1)));
+}
+
+// The slider stands at the middle of the stars, and rounds.
+void AskToRatePopupController::UpdateStarSliderValue() {
+    const int stars = int(starSlider->value);
+    for (int i = 0; i < int(starGroup.size()); ++i) starGroup[size_t(i)]->SetActive(i < stars);
+    rateButton->interactable = stars > 0;
+}
+
+void AskToRatePopupController::Rate() {
+    constexpr int kHappy = 4, kThanks = 114;
+    const int stars = int(starSlider->value);
+    const std::string behaviour = Settings().GetRatingBehavior();
+    ReadWriteData::Instance().SetDataRated();
+    CloseWithScaleAnimation();
+    NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
+    if (stars < kHappy && behaviour == "thanknhide") return message.Init(kThanks);
+    if (stars < kHappy && behaviour != "tostore") return;
+    if (MarketingConfig::LeadsSomewhere(MarketingConfig::rateGameLink))
+        Device::OpenLink(std::string(MarketingConfig::rateGameLink));
+    else
+        message.Init(GameTools::GetLocalization("RATE_THANKS"));
+}
+
+void AskToRatePopupController::SendFeedback() {
+    CloseWithScaleAnimation();
+    Device::OpenLink("mailto:" + std::string(MarketingConfig::companyEmail) +
+                     "?subject=" + MyEscapeURL(MarketingConfig::feedbackTitle) +
+                     "&body=" + MyEscapeURL("Please Enter your message here"));
+    ReadWriteData::Instance().SetDataRated();
+}
+
+std::string AskToRatePopupController::MyEscapeURL(std::string_view text) {
+    static constexpr char kDigits[] = "0123456789ABCDEF";
+    std::string escaped;
+    for (const char letter : text) {
+        const auto byte = static_cast<unsigned char>(letter);
+        if (byte < 0x80 &&
+            (std::isalnum(byte) || std::string_view("-_.!*()").find(letter) != std::string_view::npos))
+            escaped += letter;
+        else
+            escaped.append({'%', kDigits[byte >> 4], kDigits[byte & 15]});
+    }
+    return escaped;
+}
+
+void SpecialOfferPriorityPopup::InitPriority(PopupPriorityEnum newPriority) {
+    GameplayPriorityPopupController::InitPriority(newPriority);
+    saleBundleItem->Init();
+    saleBundleItem->RefreshStatus();
+}
+
+// --- ways out of the game ----------------------------------------------------------------------------------------
+
+void LinkButtonController::OnCreate() { SetActive(MarketingConfig::LeadsSomewhere(Link())); }
+void LinkButtonController::Open() const { Device::OpenLink(std::string(Link())); }
+
+std::string_view RateGameButtonController::Link() const { return MarketingConfig::rateGameLink; }
+std::string_view OpenFBFanpageButtonController::Link() const { return MarketingConfig::fbFanpageLinkWeb; }
+std::string_view MoreGameButtonController::Link() const { return MarketingConfig::moreGameLink; }
+
+// --- what lower rooms ask ----------------------------------------------------------------------------------------
+
+namespace {
+
+class Door : public StoreDoor {
+public:
+    void OfferHero(int heroID) override {
+        LifetimeCanvas::Instance().offerPopupController().InitSingleHeroOffer(heroID, OfferType::OneTime);
+    }
+    bool IsOffering() override { return SceneObject::FindFirst<SingleHeroOfferController>(); }
+} door;
+
+class Request : public RatingRequest {
+public:
+    int GetChanceToShowAskRating() override { return Settings().GetChanceToShowAskRating(); }
+    int GetStarEarnedByMap(int mapID) override {
+        return ReadWriteDataMap::Instance().GetStarEarnedByMap(mapID);
+    }
+    void CreatePopup() override {
+        PriorityPopupManager& queue = PriorityPopupManager::Instance();
+        queue.CreatePopup(*queue.ratePopupTemplate, PopupPriorityEnum::Normal);
+    }
+} request;
+
+}  // namespace
+
+COMPONENT(AskToRatePopupController, GameplayPriorityPopupController) {
+    FIELDS(starGroup, starSlider, feedbackButton, rateButton);
+    CALLS(UpdateStarSliderValue, Rate, SendFeedback);
+}
+COMPONENT(SpecialOfferPriorityPopup, GameplayPriorityPopupController) { FIELDS(saleBundleItem); }
+COMPONENT(RateGameButtonController, ButtonController) {}
+COMPONENT(OpenFBFanpageButtonController, ButtonController) {}
+COMPONENT(MoreGameButtonController, ButtonController) {}
+
+}  // namespace varnholt

@@ -1,0 +1,61 @@
+// The cook asks whether it tastes; and the buttons that lead out of the game. Each is there only with a real address.
+#pragma once
+
+#include "app/Buttons.h"
+#include "app/PriorityPopups.h"
+#include "runtime/ui/Control.h"
+#include "store/SaleBundles.h"
+
+namespace varnholt {
+
+class AskToRatePopupController : public GameplayPriorityPopupController {
+public:
+    std::vector<Ref<SceneObject>> starGroup;
+    Ref<Slider> starSlider;  // its value is the number of stars
+    Ref<SceneObject> feedbackButton;
+    Ref<Button> rateButton;
+
+    void InitPriority(PopupPriorityEnum newPriority) override;
+    void UpdateStarSliderValue();
+    void Rate();
+    void SendFeedback();
+    static std::string MyEscapeURL(std::string_view text);
+};
+
+// A special pack that introduces itself.
+class SpecialOfferPriorityPopup : public GameplayPriorityPopupController {
+public:
+    Ref<SaleBundleItem> saleBundleItem;
+
+    void InitPriority(PopupPriorityEnum newPriority) override;
+};
+
+class LinkButtonController : public ButtonController {
+protected:
+    void OnCreate() override;
+    void Open() const;
+    virtual std::string_view Link() const = 0;
+};
+class RateGameButtonController : public LinkButtonController {
+public:
+    void OnClick() override { Open(); }
+
+protected:
+    std::string_view Link() const override;
+};
+class OpenFBFanpageButtonController : public LinkButtonController {
+public:
+    void OnClick() override { Open(); }
+
+protected:
+    std::string_view Link() const override;
+};
+class MoreGameButtonController : public LinkButtonController {
+public:
+    void OnClick() override { Open(); }
+
+protected:
+    std::string_view Link() const override;
+};
+
+}  // namespace varnholt

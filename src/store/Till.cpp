@@ -1,0 +1,237 @@
+#include "store/Till.h"
+
+#include "app/LifetimeCanvas.h"
+#include "app/Localization.h"
+#include "app/Products.h"
+#include "app/Sheets.h"
+#include "app/UISoundManager.h"
+#include "data/GameConfig.h"
+#include "runtime/base/Format.h"
+#include "runtime/base/Log.h"
+#include "runtime/device/Device.h"
+#include "save/Currencies.h"
+#include "save/Heroes.h"
+#include "save/SaleBundle.h"
+#include "save/WholeStep.h"
+#include "services/CloudSaver.h"
+#include "services/Services.h"
+#include "store/AskToBuy.h"
+#include "store/Offers.h"
+#include "store/SaleBundles.h"
+#include "store/Store.h"
+
+namespace varnholt {
+
+// --- what is for sale ------------------------------------------------------------------------------------------
+
+int ReadDataShopItemAttribute::GetGemPackValue(std::string_view productID) const {
+    int value = -1;
+    for (const GemPack& pack : shopItemAttribute.listGemPack)
+        if (pack.gemPackID == productID) value = pack.gemPackValue;
+    return value;
+}
+int ReadDataShopItemAttribute::GetHeroID(std::string_view productID) const {
+    int hero = -1;
+    for (const HeroItem& item : shopItemAttribute.listHeroItem)
+        if (item.heroItemID == productID) hero = item.heroID;
+    return hero;
+}
+std::string ReadDataShopItemAttribute::GetHeroItemID(int heroID) const {
+    std::string product;
+    for (const HeroItem& item : shopItemAttribute.listHeroItem)
+        if (item.heroID == heroID) product = item.heroItemID;
+    return product;
+}
+
+static int InGems(float price) { return int(std::lround(price * 100)); }
+
+// A hero costs what his basket costs, wherever he is offered. Who has none joins on the road anyway: with him only what he
+// brings along is paid.
+int InappPurchaseEditor::PriceInGems(std::string_view productID) const {
+    if (const SaleBundleConfigData* bundle = StoreBundleData::GetDataSaleBundle(productID))
+        return InGems(bundle->defaultprice);
+    const OfferBundleSingleHero offer = readDataOfferBundle->GetOfferBundleSingleHero(productID);
+    const int hero =
+        offer.offerBundleID.empty() ? readDataShopItemAttribute->GetHeroID(productID) : offer.heroID;
+    for (const std::string_view basket : MarketingConfig::productIDHeroPackSale)
+        if (const SaleBundleConfigData* bundle = StoreBundleData::GetDataSaleBundle(basket))
+            if (bundle->heroid == std::vector{hero}) return InGems(bundle->defaultprice);
+    int gems = 0;
+    for (size_t i = 0; i < offer.itemsAmount.size(); ++i)
+        gems += offer.itemsAmount[i] * PowerUpItemParameter::Instance().GetPrice(int(i));
+    return gems;
+}
+
+bool InappPurchaseEditor::Pay(std::string_view productID) const {
+    constexpr int kNotEnoughGems = 20;
+    if (Device::IsDevelopmentBuild()) return true;
+    const int gems = PriceInGems(productID);
+    if (gems <= 0) {
+        Log::Error(std::string(productID) + " is not for sale");
+        return false;
+    }
+    ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
+    if (purse.GetCurrentGem() < gems) {
+        UISoundManager::Instance().PlayCannot();
+        LifetimeCanvas::Instance().notifyPopupController->Init(kNotEnoughGems, true, true);
+        return false;
+    }
+    purse.ChangeGem(-gems, true);
+    UISoundManager::Instance().PlayBuySuccess();
+    return true;
+}
+
+// --- what was bought is given ----------------------------------------------------------------------------------
+
+static ReadWriteDataHero& Heroes() { return ReadWriteDataHero::Instance(); }
+static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
+
+static void ShowRewards(const std::vector<RewardItem>& rewards) {
+    LifetimeCanvas::Instance().rewardPopupController->Init(rewards);
+}
+// Somebody who is there already can't be bought again, however fast the second tap comes.
+static bool AreHereAlready(const std::vector<int>& heroes) {
+    return Heroes().IsHeroOwned(heroes) && !Device::IsDevelopmentBuild();
+}
+static RewardItem Hero(int heroID) { return {RewardType::SingleHero, heroID, 1, false}; }
+
+static RewardItem GiveItem(int itemID, int quantity) {
+    ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(itemID, quantity);
+    return {RewardType::Item, itemID, quantity, true};
+}
+
+void InappPurchaseEditor::PurchaseGem(std::string_view productID) {
+    const int gems = readDataShopItemAttribute->GetGemPackValue(productID);
+    if (gems < 0 || !Device::IsDevelopmentBuild()) return;
+    ReadWriteDataPlayerCurrency::Instance().ChangeGem(gems, true);
+    Log::Info("Test Mode IAP: Buy " + std::to_string(gems) + " Gem Success!");
+    Services().Analytics().SendEvent_BuyItem(productID);
+    ShowRewards({RewardItem(RewardType::Gem, gems, true)});
+    Services().DataCloudSaver().AutoBackUpData();
+}
+
+void InappPurchaseEditor::PurchaseOfferBundle(std::string_view productID) {
+    const OfferBundleSingleHero offer = readDataOfferBundle->GetOfferBundleSingleHero(productID);
+    if (offer.offerBundleID.empty() || AreHereAlready({offer.heroID})) return;
+    const WholeStep step;
+    if (!Pay(productID)) return;
+    if (!Heroes().IsHeroOwned(offer.heroID)) Heroes().UnlockHero(offer.heroID);
+    std::vector<RewardItem> rewards = {Hero(offer.heroID)};
+    for (size_t i = 0; i < offer.itemsAmount.size(); ++i)
+        rewards.push_back(GiveItem(int(i), offer.itemsAmount[i]));
+    Log::Info("Test Mode IAP: Buy Hero Bundle " + std::string(productID) + " Success!");
+    ShowRewards(rewards);
+    Services().DataCloudSaver().AutoBackUpData();
+}
+
+void InappPurchaseEditor::PurchaseHero(std::string_view productID) {
+    const int hero = readDataShopItemAttribute->GetHeroID(productID);
+    if (hero < 0 || AreHereAlready({hero})) return;
+    const WholeStep step;
+    if (!Pay(productID)) return;
+    if (!Heroes().IsHeroOwned(hero)) Heroes().UnlockHero(hero);  // whoever shows heroes hears of it
+    ShowRewards({Hero(hero)});
+    Services().DataCloudSaver().AutoBackUpData();
+}
+
+void InappPurchaseEditor::PurchaseSaleBundle(std::string_view productID) {
+    const SaleBundleConfigData* bundle = StoreBundleData::GetDataSaleBundle(productID);
+    if (!bundle || AreHereAlready(bundle->heroid)) return;
+    const WholeStep step;
+    if (!Pay(productID)) return;
+    GrantSaleBundle(*bundle);
+    if (bundle->heroid.size() == 1 && bundle->herolevel == 0)
+        LifetimeCanvas::Instance().askToBuyPopupController().InitBuyHeroLevel(bundle->productid);
+}
+
+void InappPurchaseEditor::GrantSaleBundle(const SaleBundleConfigData& bundle) {
+    std::vector<RewardItem> rewards;
+    for (const int hero : bundle.heroid) {
+        rewards.push_back(Hero(hero));
+        if (Heroes().IsHeroOwned(hero)) continue;
+        Heroes().UnlockHero(hero);
+        if (bundle.havepet) Heroes().UnlockPet(hero);
+        Heroes().LevelUpTo(hero, bundle.herolevel);
+    }
+    if (bundle.gembonus > 0) {
+        ReadWriteDataPlayerCurrency::Instance().ChangeGem(bundle.gembonus, true);
+        rewards.emplace_back(RewardType::Gem, bundle.gembonus, true);
+    }
+    for (size_t i = 0; i < bundle.itemids.size(); ++i)
+        rewards.push_back(GiveItem(bundle.itemids[i], bundle.itemquatities.at(i)));
+    if (bundle.bundletype == "Starter" || bundle.bundletype == "TimeLimited") {
+        Log::Info(bundle.bundletype == "Starter" ? "mua thành công bundle starter!"
+                                                 : "mua thành công bundle limited!");
+        ReadWriteDataSaleBundle::Instance().SetSpecialPackBought(bundle.productid);
+        ReadWriteDataSaleBundle::Instance().SetLastTimePlay();
+    }
+    LifetimeCanvas::Instance().storePopupController().saleBundleGroupController->RefreshItemStatus();
+    ShowRewards(rewards);
+}
+
+// The one hero of a bundle; -1 if there is none, or several.
+static int OnlyHeroOf(std::string_view heroItemID) {
+    const SaleBundleConfigData* bundle = StoreBundleData::GetDataSaleBundle(heroItemID);
+    return bundle && bundle->heroid.size() == 1 ? bundle->heroid[0] : -1;
+}
+
+void InappPurchaseEditor::PurchaseHeroMaxLevel(std::string_view productID, std::string_view heroItemID) {
+    const int hero = OnlyHeroOf(heroItemID);
+    if (hero < 0 || Heroes().GetCurrentHeroLevel(hero) == ReadWriteDataHero::maxLevel) return;
+    {
+        const WholeStep step;
+        if (!Pay(productID)) return;
+        Heroes().LevelUpTo(hero, ReadWriteDataHero::maxLevel);
+        Heroes().OnLevelChange(true);
+    }
+    LifetimeCanvas::Instance().askToBuyPopupController().InitBuyHeroPet(std::string(heroItemID));
+}
+
+void InappPurchaseEditor::PurchaseHeroPet(std::string_view productID, std::string_view heroItemID) {
+    const int hero = OnlyHeroOf(heroItemID);
+    if (hero < 0 || Heroes().IsPetUnlocked(hero)) return;
+    const WholeStep step;
+    if (!Pay(productID)) return;
+    Heroes().UnlockPet(hero);
+    LifetimeCanvas::Instance().notifyPopupController->Init(
+        GameTools::GetLocalization("CONFIRMED_BUY_PET_HERO"));
+}
+
+// --- what the labels say ---------------------------------------------------------------------------------------
+
+std::string InappPurchaseEditor::GetLocalizedProductTitle(std::string_view productID) const {
+    return readDataShopItemAttribute->GetGemPackTitle(productID);
+}
+std::string InappPurchaseEditor::GetLocalizedProductDescription(std::string_view productID) const {
+    return readDataShopItemAttribute->GetGemPackDescription(productID);
+}
+Price InappPurchaseEditor::GetLocalizedProductPrice(std::string_view productID) const {
+    if (Device::IsDevelopmentBuild()) return {0.01, 2};
+    return {double(PriceInGems(productID)), 0};
+}
+std::string InappPurchaseEditor::GetLocalizedProductPriceString(std::string_view productID) const {
+    return readDataShopItemAttribute->GetGemPackPriceString(productID);
+}
+std::string InappPurchaseEditor::GetISOCurrencyCode(std::string_view) const { return "$"; }
+
+std::string InappPurchaseEditor::GetFormatedProductPrice(std::string_view, double amount,
+                                                         int decimals) const {
+    constexpr int kGem = 11;
+    const std::string sign = Device::IsDevelopmentBuild() ? "$" : GameTools::ConvertIconToText(kGem);
+    if (decimals <= 0) return sign + std::to_string(std::lround(amount));
+    return sign + Format("{0:f" + std::to_string(decimals) + "}", amount);
+}
+
+std::string PriceText(std::string_view productID) {
+    const IInappPurchase& till = Services().InApPurchase();
+    const Price price = till.GetLocalizedProductPrice(productID);
+    return till.GetFormatedProductPrice(till.GetISOCurrencyCode(productID), price.amount, price.decimals);
+}
+
+RECORD(GemPack) { FIELDS(name, gemPackID, gemPackValue); }
+RECORD(HeroItem) { FIELDS(name, heroID, heroItemID); }
+RECORD(ShopItemAttribute) { FIELDS(listGemPack, listHeroItem); }
+COMPONENT(ReadDataShopItemAttribute) { FIELDS(shopItemAttribute); }
+COMPONENT(InappPurchaseEditor) { FIELDS(readDataShopItemAttribute, readDataOfferBundle); }
+
+}  // namespace varnholt

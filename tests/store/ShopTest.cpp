@@ -1,0 +1,197 @@
+// The village shop as the player meets it: what it takes, what it gives, and what is kept.
+#include <gmock/gmock.h>
+
+#include "app/LifetimeCanvas.h"
+#include "app/Products.h"
+#include "app/Sheets.h"
+#include "KillWhile.h"
+#include "runtime/device/Device.h"
+#include "save/Calendar.h"
+#include "save/CloudRecords.h"
+#include "save/Currencies.h"
+#include "save/Heroes.h"
+#include "save/SaleBundle.h"
+#include "save/WholeStep.h"
+#include "screens/Visit.h"
+#include "services/Services.h"
+#include "store/AskToBuy.h"
+#include "store/FreeGems.h"
+#include "store/Offers.h"
+#include "store/SaleBundles.h"
+#include "store/Store.h"
+#include "store/Till.h"
+
+using namespace varnholt;
+
+namespace {
+
+class Shop : public Visit {
+protected:
+    Shop() {
+        ReadWriteDataMap::Instance().RestoreDataFromCloud({9, 0, 0, {}});
+        Open(GameApplication::WorldMapSceneName);
+    }
+    ~Shop() override { unsetenv("VARNHOLT_DEVELOPER"); }
+
+    static ReadWriteDataPlayerCurrency& Purse() { return ReadWriteDataPlayerCurrency::Instance(); }
+    static ReadWriteDataHero& Heroes() { return ReadWriteDataHero::Instance(); }
+    static int Items(int item) { return ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(item); }
+    static IInappPurchase& Till() { return PlatformSpecificServicesProvider::Services().InApPurchase(); }
+    static StorePopupController& Store() { return LifetimeCanvas::Instance().storePopupController(); }
+    static bool IsMessageOpen() { return LifetimeCanvas::Instance().notifyPopupController->isOpen; }
+    static void CloseAll() {
+        for (int i = 0; i < 5; ++i) Back();
+    }
+};
+
+}  // namespace
+
+// Two taps in one frame are two taps: the second one finds an item that can be paid, or not, but never a hero twice.
+TEST_F(Shop, TakesThePriceOnceForWhatItGivesOnce) {
+    const auto buyItem = [] { Store().itemPowerUpGroupController->listItemPowerUp[0]->OnClick(); };
+    const auto buyHero = [] { Till().PurchaseSaleBundle("vh.sale.bundle.golem"); };
+    const auto buyOffer = [] { Till().PurchaseOfferBundle("vh.offer.luckychests.naturequeen"); };
+    const auto buyDragon = [] { Till().PurchaseHero("vh.hero.dragon"); };
+    const auto buyLevels = [] {
+        Till().PurchaseHeroMaxLevel("vh.sale.hero.max.level", "vh.sale.bundle.thor");
+    };
+    const auto buyPet = [] { Till().PurchaseHeroPet("vh.sale.hero.pet", "vh.sale.bundle.thor"); };
+    Heroes().UnlockHero(6);
+    const struct {
+        const char* name;
+        std::function<void()> buy;
+        std::function<bool()> isGiven;
+        int price, back;
+    } cases[] = {{"item", buyItem, [] { return Items(0) == 1; }, 12, 0},
+                 {"basket", buyHero, [] { return Heroes().IsHeroOwned(4) && Items(2) == 3; }, 399, 20},
+                 {"offer", buyOffer, [] { return Heroes().IsHeroOwned(5) && Items(3) == 2; }, 449, 0},
+                 {"hero", buyDragon, [] { return Heroes().IsHeroOwned(10); }, 899, 0},
+                 {"levels", buyLevels, [] { return Heroes().GetCurrentHeroLevel(6) == 9; }, 299, 0},
+                 {"pet", buyPet, [] { return Heroes().IsPetUnlocked(6); }, 199, 0}};
+    for (const auto& test : cases) {
+        Purse().Save(test.price - 1);
+        test.buy();
+        EXPECT_FALSE(test.isGiven()) << test.name;
+        EXPECT_TRUE(IsMessageOpen()) << test.name;
+        EXPECT_EQ(Purse().GetCurrentGem(), test.price - 1) << test.name;
+        CloseAll();
+
+        Purse().Save(test.price);
+        test.buy();
+        test.buy();
+        EXPECT_TRUE(test.isGiven()) << test.name;
+        EXPECT_EQ(Purse().GetCurrentGem(), test.back) << test.name;
+        Start();
+        EXPECT_TRUE(test.isGiven()) << test.name << " is kept";
+        EXPECT_EQ(Purse().GetCurrentGem(), test.back) << test.name << " is kept";
+        CloseAll();
+    }
+}
+
+TEST_F(Shop, TakesBackWhatAKillInterrupted) {
+    auto& items = ReadWriteDataPowerUpItem::Instance();
+    for (int round = 0; round < 20; ++round) {
+        Purse().Save(1'000'000);
+        items.Save(0, 0);
+        KillWhile([&](int) {
+            const WholeStep step;
+            Purse().ChangeGem(-10, false);
+            items.ChangeItemQuantity(0, 1);
+        });
+        Start();
+        EXPECT_EQ(Purse().GetCurrentGem(), 1'000'000 - 10 * Items(0));
+    }
+}
+
+TEST_F(Shop, SellsNothingUnknownAndNoGems) {
+    Purse().Save(5000);
+    Till().PurchaseGem("vh.v2.gem_pack_5");
+    for (const char* product : {"vh.v2.gem_pack_9", "vh.offer.worldmap.special", ""}) {
+        Till().PurchaseGem(product);
+        Till().PurchaseHero(product);
+        Till().PurchaseOfferBundle(product);
+        Till().PurchaseSaleBundle(product);
+        Till().PurchaseHeroPet(product, product);
+    }
+    EXPECT_EQ(Purse().GetCurrentGem(), 5000);
+    EXPECT_EQ(Heroes().GetHeroOwnedAmount(), 1);
+    EXPECT_FALSE(LifetimeCanvas::Instance().rewardPopupController->isOpen);
+}
+
+TEST_F(Shop, IsFreeForDevelopers) {
+    setenv("VARNHOLT_DEVELOPER", "1", 1);
+    Purse().Save(0);
+    EXPECT_EQ(PriceText("vh.sale.bundle.golem"), "$0.01");
+    Till().PurchaseSaleBundle("vh.sale.bundle.golem");
+    EXPECT_TRUE(Heroes().IsHeroOwned(4));
+    Till().PurchaseGem("vh.v2.gem_pack_2");
+    EXPECT_EQ(Purse().GetCurrentGem(), 20 + 250);
+}
+
+TEST_F(Shop, OffersTheNextPackToWhoeverHasTheHeroOfThisOne) {
+    const auto& packs = Store().saleBundleGroupController->listSpecialItem;
+    const auto shown = [&] {
+        Store().Init();
+        int index = -1;
+        for (int i = 0; i < int(packs.size()); ++i)
+            if (packs[size_t(i)]->object().IsActiveSelf()) index = i;
+        return index;
+    };
+    EXPECT_EQ(shown(), 0);
+    Heroes().UnlockHero(6);
+    EXPECT_EQ(shown(), 1);
+    Purse().Save(1099);
+    packs[1]->OnClick();
+    EXPECT_EQ(Purse().GetCurrentGem(), 50);
+    EXPECT_TRUE(ReadWriteDataSaleBundle::Instance().GetSpecialPackBuyStatus(packs[1]->productID));
+    EXPECT_EQ(shown(), 2);
+}
+
+TEST_F(Shop, HidesFavoursWithoutAnAddressAndFilmsThatAreNotReady) {
+    LifetimeCanvas::Instance().freeResourcesPopupController().Init();
+    Wait(1);
+    const std::string cards = "free_gems(Clone)/Content/Column/Cards/";
+    for (const char* card : {"Page", "Group", "Tell"}) EXPECT_FALSE(IsSeen(cards + card)) << card;
+    const int gems = Purse().GetCurrentGem();
+    const auto tap = [&](const char* card) {
+        Find(cards + card).GetComponent<ButtonController>()->OnClick();
+        if (IsMessageOpen()) CloseAll();
+        return Purse().GetCurrentGem() - gems;
+    };
+    EXPECT_EQ(tap("SignIn"), 30);
+    EXPECT_EQ(tap("SignIn"), 30) << "once";
+    EXPECT_TRUE(IsSeen(cards + "SignIn/Done"));
+    for (int i = 0; i < 12; ++i) tap("Invite");
+    EXPECT_EQ(tap("Invite"), 130) << "ten friends at most";
+    PlatformSpecificServicesProvider::Services().Ad().ShowOfferVideo([](bool) {});
+    Wait(1.5f);
+    EXPECT_TRUE(IsSeen(cards + "Film/Waiting"));
+    EXPECT_EQ(tap("Film"), 130) << "the last film was only just over";
+    DateTime::SetNow(DateTime::Now() + TimeSpan{16 * 60 * TimeSpan::kSecond});
+    EXPECT_EQ(tap("Film"), 138);
+    EXPECT_EQ(ReadWriteDataFreeResources::Instance().GetCurrentWatchAdsPerDay(), 0);
+    EXPECT_EQ(tap("Film"), 138) << "one a day";
+}
+
+// By taps alone: with too few gems both ways out of the message lead on.
+TEST_F(Shop, IsReachedFromTheMessageOfAnEmptyPurse) {
+    NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
+    Store().OpenAt(StorePopupController::kItems);
+    message.Init(20, true, true);
+    Wait(0.5f);
+    Tap(640, 660);
+    EXPECT_FALSE(message.isOpen);
+    EXPECT_TRUE(IsSeen("screen(Clone)/Content/Gems"));
+    Back();
+    EXPECT_FALSE(Store().isOpen);
+    message.Init(20, true, true);
+    Wait(0.5f);
+    Tap(938, 660);
+    EXPECT_FALSE(message.isOpen);
+    EXPECT_TRUE(LifetimeCanvas::Instance().freeResourcesPopupController().isOpen);
+    message.Init(20, true, true);
+    Wait(0.5f);
+    Back();
+    EXPECT_FALSE(message.isOpen) << "what lies on top closes first";
+    EXPECT_TRUE(LifetimeCanvas::Instance().freeResourcesPopupController().isOpen);
+}
