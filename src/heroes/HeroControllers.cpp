@@ -127,7 +127,7 @@ void HeroHealthController::OnAppear() {
     onAppearEvent.Dispatch();
     SetCurrentPhysicsArmor(OriginPhysicsArmor);
     SetCurrentMagicArmor(OriginMagicArmor);
-    timeTrackingRegenHealth = InSeconds(row.health_regen_cooldown);
+    untilRegen.Start(InSeconds(row.health_regen_cooldown));
     SetupHealthBar();
 }
 
@@ -144,13 +144,11 @@ void HeroHealthController::UpdateHealthView() {
 
 // It recovers only while something is missing.
 void HeroHealthController::OnFrame() {
-    if (!characterModel->IsAlive) return;
+    if (!characterModel->IsAlive || CurrentHealth() >= OriginHealth) return untilRegen.Hold();
+    if (!untilRegen.IsOver()) return;
     const varnholt::Hero& row = Hero().OriginalParameter;
-    if (timeTrackingRegenHealth == 0) {
-        AddHealth(row.health_regen);
-        timeTrackingRegenHealth = InSeconds(row.health_regen_cooldown);
-    }
-    if (CurrentHealth() < OriginHealth) CountDown(timeTrackingRegenHealth, Clock::DeltaTime());
+    AddHealth(row.health_regen);
+    untilRegen.Start(InSeconds(row.health_regen_cooldown));
 }
 
 void HeroHealthController::OnBuffValueChanged(std::string_view buffKey, bool) {

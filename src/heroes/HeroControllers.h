@@ -3,6 +3,7 @@
 #pragma once
 
 #include "heroes/HeroModel.h"
+#include "runtime/time/Countdown.h"
 #include "towers/TowerAttack.h"
 #include "units/CharacterAnimation.h"
 #include "units/CharacterHealth.h"
@@ -65,7 +66,7 @@ private:
     void OnBuffValueChanged(std::string_view buffKey, bool added);
 
     HeroModel& Hero() const { return static_cast<HeroModel&>(*characterModel); }
-    float timeTrackingRegenHealth = 0;
+    Countdown untilRegen;
 };
 
 class HeroMovementController : public HeroController {

@@ -7,7 +7,6 @@
 #include "runtime/physics/Collider.h"
 #include "runtime/render/SpriteRenderer.h"
 #include "runtime/scene/Describe.h"
-#include "runtime/time/Clock.h"
 #include "towers/SpawnBullet.h"
 #include "units/Effects.h"
 
@@ -16,21 +15,20 @@ namespace varnholt {
 // --- the countdown ----------------------------------------------------------------------------------------
 
 void TimerBombCountdown::Init(float duration) {
-    timeTracking = duration;
+    left.Start(duration);
     startCountDown = true;
 }
 
 void TimerBombCountdown::FinishCountDown() {
-    timeTracking = 0;
+    left.Finish();
     startCountDown = false;
 }
 
 void TimerBombCountdown::OnFrame() {
     if (!startCountDown || GameData::Instance().IsPause) return;
-    if (intType) text->SetText(std::to_string(int(timeTracking) + 1));
-    if (floatType) text->SetText(Format("{0:f1}", timeTracking));
-    startCountDown = timeTracking > 0;
-    CountDown(timeTracking, Clock::DeltaTime());
+    if (intType) text->SetText(std::to_string(int(left.Left()) + 1));
+    if (floatType) text->SetText(Format("{0:f1}", left.Left()));
+    startCountDown = !left.IsOver();
 }
 
 // --- the strike -------------------------------------------------------------------------------------------

@@ -5,6 +5,7 @@
 //     trap.Init_DamageOnTrap(damage, stun, 10, "TimerBombExplosion", 1);
 #pragma once
 
+#include "runtime/time/Countdown.h"
 #include "units/AreaDamage.h"
 
 namespace runtime {
@@ -21,14 +22,14 @@ public:
     bool floatType = false;  // 2.5
 
     void Init(float duration);
-    bool IsCountDownReachZero() const { return timeTracking == 0; }
+    bool IsCountDownReachZero() const { return left.IsOver(); }
     void FinishCountDown();
 
 protected:
     void OnFrame() override;
 
 private:
-    float timeTracking = 0;
+    Countdown left;
     bool startCountDown = false;
 };
 

@@ -82,6 +82,7 @@ void EffectController::DoFadeIn(float lifeTime, float targetValue) { Fade(0, tar
 void EffectController::DoFadeOut(float lifeTime, float originValue) { Fade(originValue, 0, lifeTime); }
 
 void EffectController::SetBiggerOverTime(float duration) {
+    CustomCancelInvoke(&EffectController::Leave);
     transform().SetLocalScale(0);
     Tween::Scale(transform(), 1, duration);
 }

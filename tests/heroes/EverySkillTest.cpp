@@ -429,6 +429,8 @@ const Skill kSkills[] = {
          battle.hero->transform().SetPosition(weak.transform().Position());
          const int enemies = battle.Battle().TotalEnemy;
          EXPECT_TRUE(battle.Happens([&] { return weak.transform().IsChildOf(battle.pet->transform()); }));
+         battle.Rest(0.5f);
+         EXPECT_LT(Distance(weak.transform().Position(), battle.pet->transform().Position()), 0.8f);
          EXPECT_TRUE(battle.Happens([&] { return !weak.object().IsActive(); }));
          EXPECT_EQ(battle.Battle().TotalEnemy, enemies - 1);
          EXPECT_TRUE(battle.foe->IsAlive) << "too heavy";

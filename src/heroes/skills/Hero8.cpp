@@ -13,7 +13,7 @@ namespace varnholt {
 // Salutes with the whole crate.
 class Hero8Skill0 : public HeroActiveSkill<HeroSkillParameter_8_0> {
 public:
-    float animDuration = 1.6f, delayTimeToAttack = 0.4f, delayTimeBetweenMissile = 0.12f;
+    float animDuration = 1.1f, delayTimeToAttack = 0.4f, delayTimeBetweenMissile = 0.08f;
     Ref<SceneObject> missileTemplate;
     std::vector<Ref<Transform>> listGunBarrel;
 

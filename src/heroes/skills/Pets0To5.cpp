@@ -53,13 +53,14 @@ private:
         heroModel->LookAt(outside);
         GameTools::TimeMoveToPosition(*heroModel, speed, outside);
         const bool isCarried = GameTools::IsValidEnemy(enemy);
-        if (isCarried) PickUp(*enemy, way);
+        if (isCarried) PickUp(*enemy);
         co_await Seconds{way};
         if (isCarried) Deliver(*enemy);
         Rest();
     }
-    void PickUp(EnemyModel& enemy, float seconds) const {
-        Hold(enemy, seconds + 1);
+    void PickUp(EnemyModel& enemy) const {
+        enemy.SetEnabled(false);  // it would walk on
+        enemy.enemyAnimationController->ToIdleState();
         enemy.IsInTunnel = true;
         enemy.TurnOffCollider();
         enemy.healthController->HideHealthBar();
@@ -69,6 +70,7 @@ private:
     }
     // It may have burnt out on the way.
     void Deliver(EnemyModel& enemy) const {
+        enemy.SetEnabled(true);
         if (!enemy.transform().IsChildOf(*attachPoint)) return;
         enemy.transform().SetParent(nullptr);
         if (!enemy.IsAlive) return;
