@@ -1,6 +1,7 @@
 #include "runtime/base/Data.h"
 
-#include <charconv>
+#include <cmath>
+#include <cstdint>
 #include <nlohmann/json.hpp>
 #include <utility>
 
@@ -28,25 +29,39 @@ void Data::Remove(std::string_view name) {
     }
 }
 
-std::string Data::ToText() const {
-    switch (kind) {
-        case Kind::None:
-            return "null";
-        case Kind::Flag:
-            return flag ? "true" : "false";
-        case Kind::Number: {
-            char digits[32];
-            return {digits, std::to_chars(digits, digits + sizeof digits, number).ptr};
+static nlohmann::ordered_json JsonOf(const Data& data) {
+    using Json = nlohmann::ordered_json;
+    constexpr double kMostWhole = 1ll << 53;
+    switch (data.kind) {
+        case Data::Kind::None:
+            return {};
+        case Data::Kind::Flag:
+            return data.flag;
+        case Data::Kind::Number:
+            if (data.number == std::floor(data.number) && std::abs(data.number) <= kMostWhole)
+                return std::int64_t(data.number);
+            return data.number;
+        case Data::Kind::Text:
+            return data.text;
+        case Data::Kind::List: {
+            Json list = Json::array();
+            for (const Data& item : data.items) list.push_back(JsonOf(item));
+            return list;
         }
-        case Kind::Text:
-            return '"' + text + '"';
-        case Kind::List:
-            return "a list";
-        case Kind::Record:
-            return "a record";
+        case Data::Kind::Record: {
+            Json record = Json::object();
+            for (size_t i = 0; i < data.items.size(); ++i) record[data.names[i]] = JsonOf(data.items[i]);
+            return record;
+        }
     }
     return {};
 }
+
+std::string Data::ToJson() const {
+    return JsonOf(*this).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
+}
+
+std::string Data::ToText() const { return IsList() ? "a list" : IsRecord() ? "a record" : ToJson(); }
 
 namespace {
 
@@ -56,15 +71,10 @@ public:
     Builder(Data& root, std::string_view source) : source(source) { open.push_back(&root); }
 
     bool null() override { return Put({}); }
-    bool boolean(bool value) override {
-        Data data;
-        data.kind = Data::Kind::Flag;
-        data.flag = value;
-        return Put(std::move(data));
-    }
-    bool number_integer(number_integer_t value) override { return Put(double(value)); }
-    bool number_unsigned(number_unsigned_t value) override { return Put(double(value)); }
-    bool number_float(number_float_t value, const string_t&) override { return Put(double(value)); }
+    bool boolean(bool value) override { return Put(value); }
+    bool number_integer(number_integer_t value) override { return Put(value); }
+    bool number_unsigned(number_unsigned_t value) override { return Put(value); }
+    bool number_float(number_float_t value, const string_t&) override { return Put(value); }
     bool string(string_t& value) override { return Put(std::move(value)); }
     bool binary(binary_t&) override { return false; }
 
