@@ -8,10 +8,13 @@
 
 #include <atomic>
 
+#include "runtime/storage/Files.h"
+
 // Runs `write(1)`, `write(2)` and so on in a process of its own, kills it at some moment, and answers the
 // number of the last write that was complete.
 template <class Write>
 int KillWhile(Write write) {
+    runtime::Files::WaitForDisk();  // its thread would be missing in the other process
     void* shared = mmap(nullptr, sizeof(int), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     auto& done = *new (shared) std::atomic<int>(0);
     const pid_t child = fork();

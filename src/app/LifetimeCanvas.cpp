@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "app/GameApplication.h"
 #include "app/GameTools.h"
 #include "app/GeneralVariable.h"
+#include "app/Loading.h"
 #include "app/ReadWriteData.h"
 #include "app/ScreenTexts.h"
 #include "runtime/base/Format.h"
@@ -128,6 +130,15 @@ Routine LoadingProgressPopupController::GiveUpLater() {
     co_await Seconds{GeneralVariable::CONNECTION_TIMEOUT};
     Close();
     LifetimeCanvas::Instance().notifyPopupController->Init(150);
+}
+
+Routine LifetimeCanvas::NotifyLater(Component& /*owner*/, int message) {
+    const auto isSeen = [] {
+        return Existing() && Scenes::Active() != GameApplication::GameplaySceneName &&
+               !(Loading::Existing() && Loading::Instance().IsLoading());
+    };
+    co_await Until{isSeen};
+    Instance().notifyPopupController->Init(message);
 }
 
 void LifetimeCanvas::TryToOpenPopupAskRate(int currentMapID) {

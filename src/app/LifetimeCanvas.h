@@ -128,6 +128,10 @@ public:
 
     bool IsLoadingProgress() const { return loadingProgressPopupController->IsObjectActive(); }
 
+    // Shows a message as soon as a menu or the world map can be seen: a player who is on the way there would
+    // miss it, and in a battle it would be in the way. It waits as long as `owner` lives.
+    static Routine NotifyLater(Component& owner, int message);
+
     // After a battle. Only now and then, when it went very well, and never again once the player has rated.
     void TryToOpenPopupAskRate(int currentMapID);
 };

@@ -1,7 +1,6 @@
 #include "data/Texts.h"
 
 #include "app/CommonData.h"
-#include "app/Config.h"
 #include "app/ScreenTexts.h"
 #include "data/Towers.h"
 #include "runtime/base/Format.h"
@@ -190,50 +189,18 @@ std::string TowerDescription::GetTowerUltimateDescription(int towerId, int tower
 
 // --- readers -----------------------------------------------------------------------------------------------
 
-template <class Row, class Store>
-static void ReadTexts(const std::string& table, Store& store, void (Store::*set)(const Row&)) {
-    ReadTable<Row>("Parameters/Description/" + table + "_" + Config::Instance().LanguageID(),
-                   [&](const Row& row) { (store.*set)(row); });
-}
-template <class Row, class Store>
-static void ReadAnew(const std::string& table, void (Store::*set)(const Row&)) {
-    Store::Instance().ClearData();
-    ReadTexts(table, Store::Instance(), set);
-}
-
-void ReadNotificationsDescription::ReadParameter() {
-    ReadAnew("notification", &NotificationDescription::SetNotiParameter);
-}
-void ReadGameplayTips::ReadParameter() {
-    ReadAnew("gameplay_tip", &GameplayTipsDescription::SetGameplayTipParameter);
-}
-void ReadGlobalUpgradeDescription::ReadParameter() {
-    ReadAnew("global_upgrade_description", &GlobalUpgradeDescription::SetGlobalUpgradeParameters);
-}
-void ReadPowerupItemDescription::ReadParameter() {
-    ReadAnew("powerup_item_description", &PowerupItemDescription::SetPowerupItemParameter);
-}
-void ReadHeroDescription::ReadParameter() {
-    ReadAnew("hero_description", &HeroDescription::SetHeroParameter);
-}
-void ReadTextTipDescription::ReadParameter() { ReadAnew("text_tip", &TextTipParameter::SetTextTipParameter); }
-void ReadTutorialDescription::ReadParameter() { ReadAnew("tutorial", &TutorialDescription::SetTutParameter); }
-void ReadEnemyDescription::ReadParameter() {
-    ReadAnew("enemy_description", &EnemyDescription::SetEnemyDescription);
-}
-
 void ReadTowerDescription::ReadParameter() {
     ReadTowerParameter();
     ReadTowerSkillParameter();
 }
 void ReadTowerDescription::ReadTowerParameter() {
     TowerDescription::Instance().ClearTowerData();
-    ReadTexts("tower_description", TowerDescription::Instance(), &TowerDescription::SetTowerParameter);
+    ReadTexts<TowerDes>([](const TowerDes& row) { TowerDescription::Instance().SetTowerParameter(row); });
 }
 void ReadTowerDescription::ReadTowerSkillParameter() {
     TowerDescription::Instance().ClearTowerSkillData();
-    ReadTexts("tower_skill_description", TowerDescription::Instance(),
-              &TowerDescription::SetTowerSkillParameter);
+    ReadTexts<TowerSkillDes>(
+        [](const TowerSkillDes& row) { TowerDescription::Instance().SetTowerSkillParameter(row); });
 }
 
 void MultiLanguaguageDataReader::OnCreate() {

@@ -5,6 +5,7 @@
 
 #include <map>
 
+#include "app/Config.h"
 #include "app/Singleton.h"
 #include "app/Table.h"
 #include "data/Rows.h"
@@ -14,6 +15,7 @@ namespace varnholt {
 struct Notification {
     int notiID = 0;
     std::string notiContent;
+    static constexpr const char* kTable = "notification";
     static const Columns<Notification> kColumns;
 };
 
@@ -32,6 +34,7 @@ private:
 struct GameplayTip {
     int id = 0;
     std::string name, description;
+    static constexpr const char* kTable = "gameplay_tip";
     static const Columns<GameplayTip> kColumns;
 };
 
@@ -50,6 +53,7 @@ private:
 struct GlobalUpgradeDes {
     int id = 0;
     std::string title, description;
+    static constexpr const char* kTable = "global_upgrade_description";
     static const Columns<GlobalUpgradeDes> kColumns;
 };
 
@@ -67,6 +71,7 @@ private:
 struct PowerupItemDes {
     int id = 0;
     std::string name, description;
+    static constexpr const char* kTable = "powerup_item_description";
     static const Columns<PowerupItemDes> kColumns;
 };
 
@@ -90,6 +95,7 @@ struct HeroDes {
     std::string skillName, skillType;
     std::string skillDescription;  // {0} and {1}: the skill's main values
     std::string skillUnlock;
+    static constexpr const char* kTable = "hero_description";
     static const Columns<HeroDes> kColumns;
 };
 
@@ -133,6 +139,7 @@ struct TextTip {
     int level = 0;  // the battle's map
     int id = 0;
     std::string textTipContent;
+    static constexpr const char* kTable = "text_tip";
     static const Columns<TextTip> kColumns;
 };
 
@@ -155,6 +162,7 @@ private:
 
 struct TutorialDes {
     std::string id, description;
+    static constexpr const char* kTable = "tutorial";
     static const Columns<TutorialDes> kColumns;
 };
 
@@ -173,12 +181,14 @@ struct TowerDes {
     std::string name, type;
     int level = 0;
     std::string shortDescription, fullDescription, unlockDescription;
+    static constexpr const char* kTable = "tower_description";
     static const Columns<TowerDes> kColumns;
 };
 
 struct TowerSkillDes {
     int id = 0, level = 0, ultimateBranch = 0, skillID = 0;
     std::string name, ultimateName, ultimateDescription;
+    static constexpr const char* kTable = "tower_skill_description";
     static const Columns<TowerSkillDes> kColumns;
 };
 
@@ -225,6 +235,7 @@ struct EnemyDes {
     std::string name;
     int level = 0;
     std::string decription, specialAbility;
+    static constexpr const char* kTable = "enemy_description";
     static const Columns<EnemyDes> kColumns;
 };
 
@@ -248,26 +259,39 @@ private:
 
 // --- the readers -------------------------------------------------------------------------------------------
 
-// Reads one or two of the tables above in the player's language.
 class ReadCommonDescription : public TableReader {
 public:
     virtual void ReadParameter() = 0;
 };
 
-#define DESCRIPTION_READER(Class)                \
-    class Class : public ReadCommonDescription { \
-    public:                                      \
-        void ReadParameter() override;           \
+// Hands the texts in the player's language to `take`.
+template <class Row, class Take>
+void ReadTexts(Take&& take) {
+    ReadTable<Row>(
+        "Parameters/Description/" + std::string(Row::kTable) + "_" + Config::Instance().LanguageID(), take);
+}
+
+// Reads one of the tables above anew into its store.
+template <auto set>
+class TextTable;
+template <class Store, class Row, void (Store::*set)(const Row&)>
+class TextTable<set> : public ReadCommonDescription {
+public:
+    void ReadParameter() override {
+        Store& store = Store::Instance();
+        store.ClearData();
+        ReadTexts<Row>([&](const Row& row) { (store.*set)(row); });
     }
-DESCRIPTION_READER(ReadNotificationsDescription);
-DESCRIPTION_READER(ReadGameplayTips);
-DESCRIPTION_READER(ReadGlobalUpgradeDescription);
-DESCRIPTION_READER(ReadPowerupItemDescription);
-DESCRIPTION_READER(ReadHeroDescription);
-DESCRIPTION_READER(ReadTextTipDescription);
-DESCRIPTION_READER(ReadTutorialDescription);
-DESCRIPTION_READER(ReadEnemyDescription);
-#undef DESCRIPTION_READER
+};
+class ReadNotificationsDescription : public TextTable<&NotificationDescription::SetNotiParameter> {};
+class ReadGameplayTips : public TextTable<&GameplayTipsDescription::SetGameplayTipParameter> {};
+class ReadGlobalUpgradeDescription : public TextTable<&GlobalUpgradeDescription::SetGlobalUpgradeParameters> {
+};
+class ReadPowerupItemDescription : public TextTable<&PowerupItemDescription::SetPowerupItemParameter> {};
+class ReadHeroDescription : public TextTable<&HeroDescription::SetHeroParameter> {};
+class ReadTextTipDescription : public TextTable<&TextTipParameter::SetTextTipParameter> {};
+class ReadTutorialDescription : public TextTable<&TutorialDescription::SetTutParameter> {};
+class ReadEnemyDescription : public TextTable<&EnemyDescription::SetEnemyDescription> {};
 
 class ReadTowerDescription : public ReadCommonDescription {
 public:

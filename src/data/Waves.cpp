@@ -153,7 +153,7 @@ void ReadDataWave::ReturnToWorldMap() {
     constexpr int kTookTooLong = 150;
     CustomInvoke(&ReadDataWave::DoLoad, 1);
     Loading::Instance().ShowLoading();
-    LifetimeCanvas::Instance().notifyPopupController->Init(kTookTooLong);
+    LifetimeCanvas::NotifyLater(Loading::Instance(), kTookTooLong);  // who outlives this scene
 }
 
 void ReadDataWave::DoLoad() {

@@ -10,6 +10,7 @@
 #include "runtime/scene/Guard.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Schedule.h"
+#include "runtime/storage/Files.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "runtime/time/Tween.h"
 #include "runtime/ui/Interface.h"
@@ -72,7 +73,9 @@ void App::Pause(bool paused) {
     isPaused = paused;
     ForAll("OnAppPause", [&](Component& c) { c.OnAppPause(paused); });
     Audio::HoldAll(paused);
-    if (paused) KeyValueStore::Pause();
+    if (!paused) return;
+    KeyValueStore::Pause();
+    Files::WaitForDisk();
 }
 void App::Focus(bool focused) {
     ForAll("OnAppFocus", [&](Component& c) { c.OnAppFocus(focused); });
@@ -85,6 +88,7 @@ void App::End() {
     Scenes::next.clear();  // whatever was asked for last
     Audio::Close();
     KeyValueStore::Close();
+    Files::WaitForDisk();
 }
 
 }  // namespace runtime

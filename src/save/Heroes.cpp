@@ -21,11 +21,7 @@ static int ExpOf(int heroID, int level) {
     return HeroParameter::Instance().GetEXPForCurrentLevel(heroID, level);
 }
 
-HeroSerializeData ReadWriteDataHero::NewPlayer() const {
-    HeroSerializeData record;
-    record.listHeroOwned = {2};
-    return record;
-}
+HeroSerializeData ReadWriteDataHero::NewPlayer() const { return {}; }
 
 void ReadWriteDataHero::Mend() {
     for (int id = 0; id < kHeroes; ++id) {
@@ -37,6 +33,9 @@ void ReadWriteDataHero::Mend() {
         for (int& points : hero.skillPoints) points = std::clamp(points, 0, maxSkillLevel);
     }
     std::erase_if(data.listHeroOwned, [](int id) { return id < 0 || id >= kHeroes; });
+    // Everybody begins with this one, and without any hero no battle can begin.
+    constexpr int kFirst = 2;
+    if (!IsHeroOwned(kFirst)) data.listHeroOwned.push_back(kFirst);
 }
 
 const HeroData& ReadWriteDataHero::Hero(int heroID) const {

@@ -30,6 +30,10 @@ void ReadWriteDataMap::Mend() {
 void ReadWriteDataMap::OnCreate() {
     SaveStore::OnCreate();
     UpdateDataVersionFrom105To106();
+    // A map without a record would never keep its stars.
+    const size_t known = data.listMapsData.Size();
+    for (int id = 0; id <= currentMapIDMax; ++id) data.listMapsData[id];
+    if (data.listMapsData.Size() != known) SaveAll();
 }
 
 // The campaign had twelve maps once. Whoever played it then finds the new ones open.

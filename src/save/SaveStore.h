@@ -1,5 +1,5 @@
 // The base of the stores of the player's progress. Each store keeps one record in one file of its own and
-// writes it whole with every change; a kill at any moment leaves the old or the new file.
+// writes it whole with every change; a kill or a loss of power at any moment leaves the old or the new file.
 //
 //     ReadWriteDataPlayerCurrency::Instance().ChangeGem(-30, true);
 //
@@ -7,9 +7,10 @@
 // copies, since the record may change under them.
 #pragma once
 
-#include <algorithm>
+#include <set>
 
 #include "app/CustomComponent.h"
+#include "runtime/base/Math.h"
 #include "runtime/scene/Event.h"
 #include "runtime/storage/ObjectStream.h"
 
@@ -19,9 +20,11 @@ class SaveFile : public CustomComponent {
 public:
     void SaveDefaultData();  // a new player's record, if there is no file
     // Takes over what the file holds if it changed since it was last read or written here; getters that
-    // answer from the file call this first. A file that can't be read is kept under another name and written
-    // anew.
+    // answer from the file call this first. A damaged file is kept under another name and written anew. One
+    // that can't be read just now is left alone: until it can be, nothing is written there.
     void Load();
+    // A write that fails never holds up the game. It is tried again with the next save of any store, the last
+    // of which comes when the program ends.
     void SaveAll();
 
 protected:
@@ -37,8 +40,25 @@ protected:
     void SaveRestored();
 
 private:
+    std::string Take();  // answers what is wrong with the file, if anything is
+    void TakeBefore();
+    void WriteUnsaved();
+    Routine ReadLater();
+
     const std::string path;
     std::uint64_t seen = 0;  // the file's version when it was last read or written here
+    bool isUnsaved = false;  // the record holds what the file lacks
+    bool isUnread = false;   // the file holds what the record lacks
+};
+
+// Beside the stores. Tells the player when progress can't be kept: once, however many stores there are.
+class SaveWarnings : public CustomComponent {
+public:
+    static constexpr int kNotSaved = 151, kNotRead = 152;  // messages
+    void Tell(int message, std::string_view fault);
+
+private:
+    std::set<int> told;
 };
 
 template <class Store, class Record>
@@ -74,9 +94,5 @@ private:
 
     static inline Ref<Store> instance;
 };
-
-// Progress is counted within these bounds, so that no sum overflows.
-inline constexpr int kMost = 1'000'000'000;
-constexpr int Sum(int a, int b) { return int(std::clamp<long long>(0ll + a + b, -kMost, kMost)); }
 
 }  // namespace varnholt

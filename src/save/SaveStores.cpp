@@ -39,6 +39,7 @@ void SaveStores::Open() {
     WholeStep::TakeBackUnfinished();
     stores = &SceneObject::Create("SaveStores");
     stores->KeepAcrossScenes();
+    stores->AddComponent<SaveWarnings>();
     stores->AddComponent<ReadWriteDataMap>();
     stores->AddComponent<ReadWriteDataHero>();
     stores->AddComponent<ReadWriteDataHeroPrepare>();

@@ -67,13 +67,15 @@ protected:
         Resources::SetRoot(shipped);
         SceneObject::Copy(Template::Load("UI/curtain"));
         Template::Load("UI/Overlay/canvas");
+        Template::FromText("Scenes/WorldMap",
+                           R"({"children": {"Overlay": {"extends": "UI/Overlay/canvas"}}})");
         UISoundManager::Instance();
         Resources::SetRoot(folder);
-        Template::FromText("Scenes/WorldMap", "{}");
         Fresh<NotificationDescription>();
         for (int i = 0; i <= 150; ++i)
             NotificationDescription::Instance().SetNotiParameter({i, std::to_string(i)});
         MiddleDelivery::Instance().MapIDSelected = 3;
+        MiddleDelivery::Instance().BattleLevel = BattleLevel::Easy;
     }
     ~Waves() override {
         if (Resources::SetRoot(shipped); Resources::Exists("Scenes/WorldMap.json"))
@@ -90,11 +92,15 @@ protected:
         const Ref<ReadDataWave> loader = SceneObject::Create("Loader").AddComponent<ReadDataWave>();
         loader->jsonDataTournamentMapString = {address};
         for (int i = 0; i < frames && loader; ++i) {
-            message = LifetimeCanvas::Instance().notifyPopupController->notiText->text;
             App::Frame(0.2f);
             if (stage.steps.empty() && log.empty()) SDL_Delay(2);  // for a server
         }
-        if (!loader) return true;
+        if (!loader) {
+            for (int i = 0; i < 20; ++i) App::Frame(0.2f);  // the curtain opens
+            message = LifetimeCanvas::Instance().notifyPopupController->notiText->text;
+            SceneObject::FindByName("Overlay")->Destroy();
+            return true;
+        }
         loader->object().Destroy();
         canvas->Destroy();
         return false;

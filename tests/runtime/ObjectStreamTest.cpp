@@ -201,6 +201,37 @@ TEST(ObjectStream, AnOlderFileMayLackMembers) {
         << "name is not height";
 }
 
+TEST(ObjectStream, ANewerFileMayHaveNumbersOfOtherKinds) {
+    // Bytes, letters, a decimal, then all that have a fixed length.
+    const std::vector<std::pair<int, std::vector<int>>> others = {{2, {1}},
+                                                                  {3, {'a'}},
+                                                                  {3, {0xc5, 0xbd}},
+                                                                  {3, {0xf0, 0x9f, 0x8d, 0xb2}},
+                                                                  {5, {3, '1', '.', '5'}},
+                                                                  {6, {1, 2, 3, 4, 5, 6, 7, 8}},
+                                                                  {7, {1, 2}},
+                                                                  {9, {1, 2, 3, 4, 5, 6, 7, 8}},
+                                                                  {10, {1}},
+                                                                  {12, {1, 2, 3, 4, 5, 6, 7, 8}},
+                                                                  {13, {1, 2, 3, 4, 5, 6, 7, 8}},
+                                                                  {14, {1, 2}},
+                                                                  {15, {1, 2, 3, 4}},
+                                                                  {16, {1, 2, 3, 4, 5, 6, 7, 8}}};
+    Bytes stream;
+    stream({0})[1][-1][1][0]({12})[2] << kGame;
+    stream({5})[1] << "Data.Rock";
+    stream[int(others.size()) + 1];
+    for (size_t i = 0; i < others.size(); ++i) stream << "new" + std::to_string(i);
+    stream << "weight";
+    stream.all += std::string(others.size() + 1, '\0');
+    for (const auto& [kind, bytes] : others) stream({kind});
+    stream({8})[2];
+    for (const auto& [kind, bytes] : others)
+        for (const int byte : bytes) stream({byte});
+    stream[77]({11});
+    EXPECT_EQ(ObjectStream::Read<OlderRock>(stream.all).weight, 77);
+}
+
 TEST(ObjectStream, RefusesWhatIsDamagedOrForeign) {
     const std::string sound = ObjectStream::Write(SomeWall());
     for (size_t length = 0; length < sound.size(); ++length)

@@ -2,6 +2,8 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <functional>
+#include <future>
 
 #include "KillWhile.h"
 #include "runtime/App.h"
@@ -11,6 +13,12 @@
 
 using namespace runtime;
 namespace fs = std::filesystem;
+
+static std::function<void()> disk;  // what happens while a file is brought there
+extern "C" int fdatasync(int) {
+    if (disk) disk();
+    return 0;
+}
 
 namespace {
 
@@ -22,6 +30,7 @@ protected:
     }
     ~Storage() override {
         KeyValueStore::Close();
+        Files::WaitForDisk();
         fs::remove_all(folder);
     }
     std::string In(const char* name) const { return folder + "/" + name; }
@@ -48,21 +57,53 @@ TEST_F(Storage, AFileIsWrittenWholeOrNotAtAll) {
     }
 }
 
+TEST_F(Storage, ALossOfPowerFindsTheNewContentOrTheOld) {
+    const std::string path = In("save.dat");
+    Files::Write(path, "one");
+    std::optional<std::string> meanwhile;
+    disk = [&] { meanwhile = Files::Read(path); };
+    Files::Write(path, "two");
+    EXPECT_EQ(meanwhile, "one") << "the new file takes its place when the disk has it";
+
+    std::promise<void> done;
+    disk = [wait = done.get_future().share()] { wait.wait(); };
+    for (const char* bytes : {"three", "four"}) Files::WriteSoon(path, bytes);
+    EXPECT_EQ(Files::Read(path), "four");
+    EXPECT_EQ(Files::Read(Files::Before(path)), "two");
+    done.set_value();
+    Files::WaitForDisk();
+    EXPECT_EQ(Files::Read(path), "four");
+    EXPECT_EQ(Files::Read(Files::Before(path)), std::nullopt);
+    disk = nullptr;
+}
+
+TEST_F(Storage, OneProgramHasTheFolderForItself) {
+    EXPECT_TRUE(Files::TakePrivateFolder());
+    const pid_t other = fork();
+    if (other == 0) _exit(Files::TakePrivateFolder());
+    int answer = -1;
+    waitpid(other, &answer, 0);
+    EXPECT_EQ(answer, 0);
+    EXPECT_TRUE(Files::TakePrivateFolder());
+}
+
 TEST_F(Storage, WhatCantBeWrittenOrReadIsAnError) {
     EXPECT_THROW(Files::Write(In("missing/save.dat"), "x"), std::runtime_error);
     EXPECT_THROW(Files::Read(folder), std::runtime_error);
     fs::create_directory(In("taken"));
     EXPECT_THROW(Files::Write(In("taken"), "x"), std::runtime_error);
     EXPECT_FALSE(fs::exists(In("taken.new")));
-    EXPECT_THROW(Files::SetAside(In("missing")), std::runtime_error);
+    EXPECT_THROW(Files::KeepDamaged(In("missing")), std::runtime_error);
+    EXPECT_THROW(Files::Version(In(std::string(300, 'x').c_str())), std::runtime_error) << "no missing file";
 }
 
 TEST_F(Storage, DamagedFilesAreKeptSideBySide) {
     for (const char* bytes : {"one", "two"}) {
         Files::Write(In("save.dat"), bytes);
-        EXPECT_EQ(Files::Read(Files::SetAside(In("save.dat"))), bytes);
+        EXPECT_EQ(Files::Read(Files::KeepDamaged(In("save.dat"))), bytes);
     }
-    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);
+    EXPECT_EQ(Files::Read(In("save.dat")), "two") << "it is never away";
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 3);
 }
 
 TEST_F(Storage, ValuesOutliveTheProgram) {
@@ -100,6 +141,7 @@ TEST_F(Storage, AFrameWritesWhatChangedAndNothingElse) {
     EXPECT_EQ(written(), after);
     App::Pause(true);
     EXPECT_EQ(written(), 0u) << "all stands in the one file";
+    App::Pause(false);
 }
 
 TEST_F(Storage, AKillInTheMiddleOfASaveLosesNothingOlder) {
@@ -143,6 +185,17 @@ TEST_F(Storage, ADamagedStoreBeginsAnewAndIsKept) {
         EXPECT_EQ(Files::Read(file + ".damaged"), damaged);
         fs::remove(file + ".damaged");
     }
+}
+
+TEST_F(Storage, SettingsOfAFolderThatCantBeWrittenToHold) {
+    const std::string file = In("settings %3f?.db");
+    KeyValueStore::Open(file);
+    KeyValueStore::SetInt("gems", 5);
+    KeyValueStore::Close();
+    fs::create_directory(file + "-wal");
+    Log::Listener listener([](Log::Level, std::string_view) {});
+    KeyValueStore::Open(file);
+    EXPECT_EQ(KeyValueStore::GetInt("gems"), 5);
 }
 
 TEST_F(Storage, WithoutAUsableFileSettingsLastForTheRun) {

@@ -14,6 +14,8 @@
 #include "runtime/base/DateTime.h"
 #include "runtime/base/Log.h"
 #include "runtime/scene/SceneObject.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/scene/Template.h"
 #include "runtime/storage/Files.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "save/SaveStores.h"
@@ -21,6 +23,10 @@
 class ProgressTest : public testing::Test {
 protected:
     ProgressTest() : folder(testing::TempDir() + "varnholt-progress-" + std::to_string(getpid())) {
+        // Some things wait until no battle is on, such as the one of another test.
+        runtime::Template::FromText("Scenes/Quiet", "{}");
+        runtime::Scenes::Load("Quiet");
+        runtime::App::Frame(0);
         std::filesystem::remove_all(folder);
         runtime::Files::SetPrivateFolder(folder);
         runtime::KeyValueStore::Open(folder + "/settings.db");
@@ -33,6 +39,7 @@ protected:
         runtime::SceneObject::FindByName("SaveStores")->Destroy();
         runtime::App::Frame(0);  // frees it
         runtime::KeyValueStore::Close();
+        runtime::Files::WaitForDisk();
         std::filesystem::remove_all(folder);
     }
 

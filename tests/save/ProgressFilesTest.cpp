@@ -1,12 +1,15 @@
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 
 #include <chrono>
 #include <map>
 #include <random>
 
+#include "app/LifetimeCanvas.h"
 #include "app/Products.h"
 #include "Fixture.h"
 #include "KillWhile.h"
+#include "runtime/scene/Template.h"
 #include "save/Calendar.h"
 #include "save/Currencies.h"
 #include "save/Flags.h"
@@ -146,6 +149,7 @@ TEST_F(ProgressFiles, AreReadAgainAsTheyWereWritten) {
 TEST_F(ProgressFiles, ADamagedFileIsKeptAndOnlyItsStoreBeginsAnew) {
     const Contents fresh = Read();
     PlayALittle();
+    Files::WaitForDisk();
     const Contents played = Read();
     for (const auto& [name, bytes] : played)
         for (const std::string& damaged :
@@ -176,6 +180,69 @@ TEST_F(ProgressFiles, AFileDamagedDuringPlayCostsNothing) {
         Start();
         EXPECT_EQ(gems.Instance().GetCurrentGem(), 300);
     }
+}
+
+TEST_F(ProgressFiles, ALossOfPowerCostsTheLastMomentAtMost) {
+    ReadWriteDataPlayerCurrency::Instance().Save(300);
+    Files::WaitForDisk();
+    const std::string path = File(ReadWriteDataPlayerCurrency::DB_NAME);
+    Files::Write(Files::Before(path), Files::Read(path).value());
+    Files::Write(path, "");
+    Start();
+    EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), 300);
+}
+
+TEST_F(ProgressFiles, WhatCantBeReadForAMomentIsLeftAlone) {
+    PlayALittle();
+    const Contents played = Read();
+    rlimit files;
+    getrlimit(RLIMIT_NOFILE, &files);
+    const rlimit none{3, files.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    Start();
+    ReadWriteDataPlayerCurrency::Instance().ChangeGem(1, true);
+    ReadWriteDataMap::Instance().SaveStarEarned(5, 1);
+    setrlimit(RLIMIT_NOFILE, &files);
+    EXPECT_EQ(Read(), played);
+    for (int i = 0; i < 6; ++i) App::Frame(0.25f);
+    EXPECT_EQ(ReadWriteDataMap::Instance().GetStarEarnedByMap(0), 3) << "read as soon as it can be";
+    ReadWriteDataPlayerCurrency::Instance().ChangeGem(1, true);
+    EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), 78);
+}
+
+// As on a full disk.
+TEST_F(ProgressFiles, WhatCantBeWrittenHoldsAndIsTriedAgain) {
+    ReadWriteDataPlayerCurrency& gems = ReadWriteDataPlayerCurrency::Instance();
+    const std::string inTheWay = File(gems.DB_NAME) + ".new";
+    std::filesystem::create_directory(inTheWay);
+    SceneObject& canvas = SceneObject::Copy(Template::Load("UI/Overlay/canvas"));
+    log.clear();
+    for (const int count : {300, 301}) gems.Save(count);
+    EXPECT_EQ(gems.GetCurrentGem(), 301);
+    EXPECT_EQ(log.size(), 1u) << testing::PrintToString(log);
+    App::Frame(0.1f);
+    App::Frame(0.1f);
+    EXPECT_TRUE(LifetimeCanvas::Instance().notifyPopupController->isOpen) << "the player knows";
+    canvas.Destroy();
+
+    std::filesystem::remove(inTheWay);
+    ReadWriteDataMap::Instance().SaveLastMapPlayed(0);
+    Start();
+    EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), 301);
+}
+
+TEST_F(ProgressFiles, NobodyIsLeftWithoutAHeroOrAPlaceForStars) {
+    Files::Write(File(ReadWriteDataHero::DB_NAME), ObjectStream::Write(HeroSerializeData()));
+    MapSerializeData maps = ReadWriteDataMap::Instance().Data();
+    Dictionary<int, MapData> known;
+    for (const auto& [id, map] : maps.listMapsData)
+        if (id != 3) known[id] = map;
+    maps.listMapsData = known;
+    Files::Write(File(ReadWriteDataMap::DB_NAME), ObjectStream::Write(maps));
+    Start();
+    EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(2));
+    ReadWriteDataMap::Instance().SaveStarEarned(3, 2);
+    EXPECT_EQ(ReadWriteDataMap::Instance().GetStarEarnedByMap(3), 2);
 }
 
 TEST_F(ProgressFiles, ImpossibleValuesAreMendedAndTheRestIsKept) {

@@ -117,6 +117,7 @@ TEST_F(TutorialTest, ComeWhenTheirTimeHasCome) {
     };
     for (const auto& [name, before, answer] : cases) {
         SCOPED_TRACE(name);
+        Files::WaitForDisk();
         std::filesystem::remove_all(folder);
         Files::SetPrivateFolder(folder);
         SceneObject::FindByName("SaveStores")->Destroy();

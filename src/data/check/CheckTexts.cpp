@@ -71,9 +71,9 @@ static bool HasPlaceholder(std::string_view text, int number) {
 
 // The table in that language. Tests all its texts but those in `later`, which have their own rules.
 template <class Record>
-static std::vector<Row<Record>> ReadTexts(const std::string& table, const std::string& language,
+static std::vector<Row<Record>> ReadTexts(const std::string& language,
                                           std::initializer_list<std::string Record::*> later = {}) {
-    const std::string path = kFolder + table;
+    const std::string path = kFolder + Record::kTable + "_";
     const auto rows = ReadRows<Record>(path + language), english = ReadRows<Record>(path + "lg_en");
     if (rows.empty()) Fault(path + language + ".csv", "has no texts");
     for (size_t i = 0; i < rows.size(); ++i) {
@@ -92,11 +92,11 @@ static std::vector<Row<Record>> ReadTexts(const std::string& table, const std::s
 }
 
 template <class Record>
-static std::vector<Row<Record>> ReadInOrder(const std::string& table, const std::string& language,
+static std::vector<Row<Record>> ReadInOrder(const std::string& language,
                                             const std::vector<std::pair<int Record::*, int>>& numbers,
                                             std::initializer_list<std::string Record::*> later = {}) {
-    const auto rows = ReadTexts<Record>(table, language, later);
-    InOrder(rows, kFolder + table + language, numbers);
+    const auto rows = ReadTexts<Record>(language, later);
+    InOrder(rows, kFolder + Record::kTable + "_" + language, numbers);
     return rows;
 }
 
@@ -124,13 +124,13 @@ static void CheckFilled(const std::string& text, const std::string& place,
 // --- tables --------------------------------------------------------------------------------------------------
 
 static void CheckMessages(const std::string& language) {
-    constexpr int kNumbersInUse = 151, kGemsFound = 21;
+    constexpr int kNumbersInUse = 154, kGemsFound = 21;
     // These are shown as they stand, without line breaks.
     const auto standsAlone = [](int id) {
         return id == 6 || id == 7 || id == 9 || id == 15 || id == 16 || id == 22 || id == 53 ||
                (id >= 23 && id <= 30) || (id >= 33 && id <= 41);
     };
-    const auto messages = ReadTexts<Notification>("notification_", language, {&Notification::notiContent});
+    const auto messages = ReadTexts<Notification>(language, {&Notification::notiContent});
     InOrder(messages, kFolder + "notification_" + language,
             {{&Notification::notiID, std::max(kNumbersInUse, int(messages.size()))}});
     for (const auto& message : messages) {
@@ -155,9 +155,8 @@ static std::vector<std::vector<float>> MainValues(int hero, int skill) {
 }
 
 static void CheckHeroTexts(const std::string& language) {
-    const auto texts =
-        ReadInOrder<HeroDes>("hero_description_", language, {{&HeroDes::id, 12}, {&HeroDes::skillID, 4}},
-                             {&HeroDes::skillDescription});
+    const auto texts = ReadInOrder<HeroDes>(language, {{&HeroDes::id, 12}, {&HeroDes::skillID, 4}},
+                                            {&HeroDes::skillDescription});
     CheckNames(texts, &HeroDes::name, language);
     for (const auto& text : texts) {
         const auto values = MainValues(text.id, text.skillID);
@@ -168,7 +167,7 @@ static void CheckHeroTexts(const std::string& language) {
 }
 
 static void CheckTips(const std::string& language) {
-    const auto tips = ReadTexts<TextTip>("text_tip_", language);
+    const auto tips = ReadTexts<TextTip>(language);
     int level = 0, next = 0;
     for (const auto& tip : tips) {
         if (tip.level == level + 1) {
@@ -187,11 +186,10 @@ static void CheckTips(const std::string& language) {
 }
 
 static void CheckTrades(const std::string& language) {
-    const std::string table = "tower_skill_description_";
-    const auto texts = ReadTexts<TowerSkillDes>(table, language, {&TowerSkillDes::ultimateDescription});
+    const auto texts = ReadTexts<TowerSkillDes>(language, {&TowerSkillDes::ultimateDescription});
     const auto steps = ReadRows<TowerSkillParam>("Parameters/TowerSkills/tower_skill_parameter");
     if (texts.size() != 20)
-        Fault(kFolder + table + language + ".csv",
+        Fault(kFolder + "tower_skill_description_" + language + ".csv",
               "needs 20 rows: towers 0 to 4, levels 3 and 4, skills 0 and 1");
     for (size_t i = 0; i < texts.size(); ++i) {
         const auto& text = texts[i];
@@ -268,23 +266,21 @@ void CheckTexts(const std::string& language) {
     CheckTrades(language);
     CheckThemes(language);
 
-    ReadInOrder<GameplayTip>("gameplay_tip_", language, {{&GameplayTip::id, 7}});
-    ReadInOrder<TowerDes>("tower_description_", language, {{&TowerDes::id, 5}, {&TowerDes::level, 5}});
-    const auto items =
-        ReadInOrder<PowerupItemDes>("powerup_item_description_", language, {{&PowerupItemDes::id, 9}});
+    ReadInOrder<GameplayTip>(language, {{&GameplayTip::id, 7}});
+    ReadInOrder<TowerDes>(language, {{&TowerDes::id, 5}, {&TowerDes::level, 5}});
+    const auto items = ReadInOrder<PowerupItemDes>(language, {{&PowerupItemDes::id, 9}});
     CheckNames(items, &PowerupItemDes::name, language);
     const int enemyCount = EnemyParameterManager::Instance().GetNumberOfEnemy();
-    const auto enemies = ReadInOrder<EnemyDes>("enemy_description_", language,
-                                               {{&EnemyDes::id, enemyCount}, {&EnemyDes::level, 1}});
+    const auto enemies =
+        ReadInOrder<EnemyDes>(language, {{&EnemyDes::id, enemyCount}, {&EnemyDes::level, 1}});
     CheckNames(enemies, &EnemyDes::name, language);
 
-    const auto upgrades =
-        ReadInOrder<GlobalUpgradeDes>("global_upgrade_description_", language, {{&GlobalUpgradeDes::id, 14}},
-                                      {&GlobalUpgradeDes::description});
+    const auto upgrades = ReadInOrder<GlobalUpgradeDes>(language, {{&GlobalUpgradeDes::id, 14}},
+                                                        {&GlobalUpgradeDes::description});
     for (const auto& text : upgrades) CheckSentences(text.description, Place(text, "upgrade_description"), 1);
 
     std::set<std::string> keys;
-    for (const auto& text : ReadTexts<TutorialDes>("tutorial_", language, {&TutorialDes::id}))
+    for (const auto& text : ReadTexts<TutorialDes>(language, {&TutorialDes::id}))
         if (!keys.insert(text.id).second) Fault(text, &TutorialDes::id, "stands twice");
 }
 

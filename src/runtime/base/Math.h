@@ -2,6 +2,7 @@
 // Angles are degrees, counter-clockwise; x points right, y up, z away from the viewer.
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -117,5 +118,9 @@ inline Vector3 MoveToward(const Vector3& value, const Vector3& target, float ste
 }
 // One frame of a countdown: `wait` moves toward 0 and stops there.
 constexpr void CountDown(float& wait, float seconds) { wait = MoveToward(wait, 0, seconds); }
+
+// What is counted stays within these bounds, so that no sum overflows.
+inline constexpr int kMost = 1'000'000'000;
+constexpr int Sum(int a, int b) { return int(std::clamp<long long>(0ll + a + b, -kMost, kMost)); }
 
 }  // namespace runtime

@@ -1,14 +1,22 @@
 #include "runtime/storage/Files.h"
 
+#include <fcntl.h>
 #include <SDL_filesystem.h>
 #include <SDL_stdinc.h>
+#include <sys/file.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <cerrno>
+#include <condition_variable>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <mutex>
+#include <set>
 #include <stdexcept>
+
+#include "runtime/time/Worker.h"
 
 namespace runtime::Files {
 
@@ -41,6 +49,14 @@ void SetPrivateFolder(std::string folder) {
     privateFolder = std::move(folder);
 }
 
+// The system lets go of it when the program ends, however it does.
+bool TakePrivateFolder() {
+    static int taken = -1;
+    close(taken);
+    taken = open(PrivateFolder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    return flock(taken, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+
 std::optional<std::string> Read(const std::string& path) {
     std::error_code error;
     if (!fs::exists(path, error) && !error) return {};
@@ -50,25 +66,87 @@ std::optional<std::string> Read(const std::string& path) {
     return bytes;
 }
 
-// No forced disk synchronisation: file systems keep the order of a write and the renaming that follows it,
-// and stores are saved often.
-void Write(const std::string& path, std::string_view bytes) {
+static void BringToDisk(const std::string& path, std::error_code& error) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (fdatasync(file) != 0) error = LastError();
+    close(file);
+}
+
+// `rename` puts the new file in the place of the old one.
+template <class Rename>
+static void WriteBeside(const std::string& path, std::string_view bytes, Rename rename) {
     const std::string beside = path + ".new";
     std::ofstream out(beside, std::ios::binary | std::ios::trunc);
     out.write(bytes.data(), std::streamsize(bytes.size()));
     out.close();
     std::error_code error = out ? std::error_code() : LastError();
-    if (!error) fs::rename(beside, path, error);
+    if (!error) rename(beside, error);
     if (!error) return;
     std::error_code ignored;
     fs::remove(beside, ignored);
     Fail("write", path, error);
 }
 
+void Write(const std::string& path, std::string_view bytes) {
+    WriteBeside(path, bytes, [&](const std::string& beside, std::error_code& error) {
+        BringToDisk(beside, error);
+        if (!error) fs::rename(beside, path, error);
+    });
+}
+
+static std::mutex mutex;
+static std::condition_variable changed;
+static std::set<std::string> underway;  // files that the disk may not have yet
+
+static void BringAllToDisk() {
+    std::unique_lock lock(mutex);
+    while (!underway.empty()) {
+        const std::string path = *underway.begin();
+        lock.unlock();
+        // While it is open, no other file can have its number.
+        const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+        const bool isOnDisk = fdatasync(file) == 0;
+        lock.lock();
+        struct stat written {
+        }, now{};
+        fstat(file, &written);
+        stat(path.c_str(), &now);
+        close(file);
+        if (written.st_ino != now.st_ino) continue;  // it was written again meanwhile
+        std::error_code ignored;
+        if (isOnDisk) fs::remove(Before(path), ignored);
+        underway.erase(path);
+    }
+    changed.notify_all();
+}
+
+void WriteSoon(const std::string& path, std::string_view bytes) {
+    WriteBeside(path, bytes, [&](const std::string& beside, std::error_code& error) {
+        const std::lock_guard lock(mutex);
+        // The content before may not be on the disk either; then the one before that is kept already.
+        const bool isKept = link(path.c_str(), Before(path).c_str()) == 0 || errno == EEXIST;
+        if (!isKept) BringToDisk(beside, error);
+        if (!error) fs::rename(beside, path, error);
+        if (error || !isKept) return;
+        if (underway.empty()) Worker{BringAllToDisk};
+        underway.insert(path);
+    });
+}
+
+std::string Before(const std::string& path) { return path + ".before"; }
+
+void WaitForDisk() {
+    std::unique_lock lock(mutex);
+    changed.wait(lock, [] { return underway.empty(); });
+}
+
 // Each write makes a new file, so that even two within one tick of the clock differ.
 std::uint64_t Version(const std::string& path) {
     struct stat file;
-    if (stat(path.c_str(), &file) != 0) return 0;
+    if (stat(path.c_str(), &file) != 0) {
+        if (errno == ENOENT) return 0;
+        Fail("look at", path, LastError());
+    }
     std::uint64_t version = 1;
     for (const auto part : {std::uint64_t(file.st_ino), std::uint64_t(file.st_size),
                             std::uint64_t(file.st_mtim.tv_sec), std::uint64_t(file.st_mtim.tv_nsec)})
@@ -76,13 +154,14 @@ std::uint64_t Version(const std::string& path) {
     return version;
 }
 
-std::string SetAside(const std::string& path) {
-    std::string free = path + ".damaged";
-    for (int i = 2; fs::exists(free); ++i) free = path + ".damaged" + std::to_string(i);
+std::string KeepDamaged(const std::string& path) {
+    std::string copy = path + ".damaged";
+    for (int i = 2; fs::exists(copy); ++i) copy = path + ".damaged" + std::to_string(i);
     std::error_code error;
-    fs::rename(path, free, error);
-    if (error) Fail("set aside", path, error);
-    return free;
+    fs::create_hard_link(path, copy, error);
+    if (error) fs::copy_file(path, copy, error);
+    if (error) Fail("keep a copy of", path, error);
+    return copy;
 }
 
 }  // namespace runtime::Files

@@ -11,12 +11,22 @@ namespace runtime::Files {
 
 const std::string& PrivateFolder();         // without a slash at its end
 void SetPrivateFolder(std::string folder);  // made if missing; tests use one of their own
+// Until the program ends, no other one can have the folder for itself. False if another one has it.
+bool TakePrivateFolder();
 
-std::optional<std::string> Read(const std::string& path);     // none if there is no such file
-void Write(const std::string& path, std::string_view bytes);  // raises std::runtime_error if it can't be done
+// All of these raise std::runtime_error if it can't be done.
+std::optional<std::string> Read(const std::string& path);  // none if there is no such file
+void Write(const std::string& path, std::string_view bytes);
 // Another number after each change of the file, 0 while there is none. Costs far less than reading it.
 std::uint64_t Version(const std::string& path);
-// Keeps a damaged file under a free name beside the old one and answers that name.
-std::string SetAside(const std::string& path);
+// Keeps a copy of a damaged file under a free name beside it and answers that name.
+std::string KeepDamaged(const std::string& path);
+
+// A kill loses nothing of what was written, but a loss of power may lose all that the disk was told last, and
+// leave an empty file. Write therefore waits for the disk, sometimes for long. This one doesn't: until the disk
+// has the new content, the old one stays in a second file, whose name Before tells.
+void WriteSoon(const std::string& path, std::string_view bytes);
+std::string Before(const std::string& path);
+void WaitForDisk();  // until it has everything
 
 }  // namespace runtime::Files

@@ -6,6 +6,7 @@
 #include <map>
 #include <set>
 #include <stdexcept>
+#include <utility>
 #include <variant>
 
 #include "runtime/base/Log.h"
@@ -18,6 +19,7 @@ using Value = std::variant<int, std::string>;
 static std::map<std::string, Value, std::less<>> values;
 static std::set<std::string, std::less<>> unsaved;  // keys that were set or removed
 static bool changedInFrame = false;
+static bool isFailing = false;  // the last save went wrong
 static sqlite3* database = nullptr;
 
 namespace {
@@ -72,6 +74,34 @@ void CloseFile() {
     database = nullptr;
 }
 
+void ReadAll() {
+    Statement all("SELECT key, value FROM entries");
+    while (all.Step()) {
+        Value& value = values[all.Bytes(0)];
+        if (all.IsNumber(1))
+            value = all.Number(1);
+        else
+            value = all.Bytes(1);
+    }
+}
+
+// In a folder that can't be written to, what stands there still holds.
+void ReadWithoutWriting(const std::string& file) {
+    std::string address = "file:";
+    for (const char letter : file)
+        address += letter == '%'   ? "%25"
+                   : letter == '?' ? "%3f"
+                   : letter == '#' ? "%23"
+                                   : std::string(1, letter);
+    address += "?immutable=1";
+    try {
+        const int flags = SQLITE_OPEN_READONLY | SQLITE_OPEN_URI;
+        if (sqlite3_open_v2(address.c_str(), &database, flags, nullptr) == SQLITE_OK) ReadAll();
+    } catch (const DatabaseError&) {  // there is nothing
+    }
+    CloseFile();
+}
+
 // Answers whether the file was sound.
 bool Load(const std::string& file) {
     try {
@@ -84,19 +114,13 @@ bool Load(const std::string& file) {
         Statement check("PRAGMA quick_check(1)");
         check.Step();
         if (check.Bytes(0) != "ok") return false;
-        Statement all("SELECT key, value FROM entries");
-        while (all.Step()) {
-            Value& value = values[all.Bytes(0)];
-            if (all.IsNumber(1))
-                value = all.Number(1);
-            else
-                value = all.Bytes(1);
-        }
+        ReadAll();
         return true;
     } catch (const DatabaseError& error) {
         if (error.MeansDamage()) return false;
         Log::Error("settings will not be kept: can't open \"" + file + "\": " + error.what());
         CloseFile();
+        ReadWithoutWriting(file);
         return true;
     }
 }
@@ -141,11 +165,13 @@ void Open(const std::string& file) {
     if (Load(file)) return;
     CloseFile();
     values.clear();
-    Log::Error("the settings are damaged and begin anew; the old ones are kept as \"" +
-               Files::SetAside(file) + "\"");
     // What belongs to the damaged file must not be taken into the new one.
-    for (const char* companion : {"-wal", "-shm"})
-        if (std::filesystem::exists(file + companion)) Files::SetAside(file + companion);
+    for (const char* part : {"", "-wal", "-shm"}) {
+        if (!std::filesystem::exists(file + part)) continue;
+        Log::Error("the settings are damaged and begin anew; the old ones are kept as \"" +
+                   Files::KeepDamaged(file + part) + "\"");
+        std::filesystem::remove(file + part);
+    }
     if (!Load(file)) CloseFile();
 }
 
@@ -184,9 +210,10 @@ void Save() {
     try {
         WriteUnsaved();
         unsaved.clear();
+        isFailing = false;
     } catch (const DatabaseError& error) {
         // They stay unsaved and are written with the next change.
-        Log::Error(std::string("can't save settings: ") + error.what());
+        if (!std::exchange(isFailing, true)) Log::Error(std::string("can't save settings: ") + error.what());
         sqlite3_exec(database, "ROLLBACK", nullptr, nullptr, nullptr);
     }
 }

@@ -297,7 +297,22 @@ private:
             case Type::Float:
                 return std::bit_cast<float>(Int());
             default:
-                Fail("has a number of an unknown kind");
+                Skip(kind);
+                return {};
+        }
+    }
+    // Values of kinds that no record here has, but that one of a newer version may have.
+    void Skip(int kind) {
+        constexpr int kLetter = 3, kDecimal = 5;
+        static constexpr std::uint8_t sizes[] = {0, 1, 1, 0, 0, 0, 8, 2, 4, 8, 1, 4, 8, 8, 2, 4, 8};
+        if (kind == kDecimal) {
+            Text();
+        } else if (kind == kLetter) {
+            const std::uint8_t first = Byte();  // of one to four
+            Take(first < 0xc0 ? 0 : first < 0xe0 ? 1 : first < 0xf0 ? 2 : 3);
+        } else {
+            if (size_t(kind) >= std::size(sizes) || sizes[kind] == 0) Fail("has a number of an unknown kind");
+            Take(sizes[kind]);
         }
     }
     Value ReadValue(const Type& declared) {
