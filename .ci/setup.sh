@@ -43,7 +43,9 @@ build() {
     [[ -f $folder/build.ninja ]] ||
         cmake -S . -B "$folder" -G Ninja -DCMAKE_BUILD_TYPE="$kind" >"$folder/build.log" 2>&1 ||
         stop "could not prepare the build: $(grep -m1 -A1 'CMake Error' "$folder/build.log" | tr '\n' ' ')"
-    if ninja -C "$folder" -n "$@" 2>/dev/null | grep -qE 'Building|Linking|CMake'; then echo "Building ($kind)"; fi
+    if ninja -C "$folder" -n "$@" 2>/dev/null | grep -qE 'Building|Linking|CMake'; then
+        echo "Building the $([[ $kind == Check ]] && echo tests || echo game)"
+    fi
     ninja -C "$folder" "$@" >"$folder/build.log" 2>&1 && return
     grep -E -m20 'error|undefined reference' "$folder/build.log" >&2 || tail -n 20 "$folder/build.log" >&2
     stop "does not build; all of it stands in $folder/build.log"

@@ -5,9 +5,12 @@
 #include <filesystem>
 
 #include "app/GameApplication.h"
+#include "app/Languages.h"
 #include "data/Check.h"
+#include "data/Texts.h"
 #include "runtime/App.h"
 #include "runtime/audio/Audio.h"
+#include "runtime/base/DateTime.h"
 #include "runtime/base/Log.h"
 #include "runtime/resources/Resources.h"
 #include "runtime/scene/Scenes.h"
@@ -31,13 +34,25 @@ void FindResources() {
 }
 
 int Check() {
-    const int faults = CheckData() + Template::CheckAll();
+    int faults = Template::CheckAll();  // first: others load templates, too
+    faults += CheckData();
     Log::Info(faults ? std::to_string(faults) + " faults in the game's data" : "The game's data are sound.");
     return faults;
 }
 
+std::string IsOpenAlready() {
+    constexpr int kMessage = 153;
+    std::string message;
+    ReadTable<Notification>("Parameters/Description/notification_" + std::string(LanguageOfDevice().key),
+                            [&](const Notification& row) {
+                                if (row.notiID == kMessage) message = row.notiContent;
+                            });
+    return message;
+}
+
 void Start() {
     KeyValueStore::Open(Files::PrivateFolder() + "/settings.db");
+    DateTime::Resume();
     Audio::Open();
     SaveStores::Open();
     Scenes::Load(std::string(GameApplication::MainMenuSceneName));

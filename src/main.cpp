@@ -1,19 +1,32 @@
 #include <SDL.h>
+#include <unistd.h>
 
 #include <cstdio>
 #include <exception>
 #include <string_view>
 
 #include "Game.h"
+#include "runtime/base/Log.h"
 #include "runtime/render/Screen.h"
+#include "runtime/storage/Files.h"
 
-// varnholt         opens the game
+// Players who opened the game by its icon see no terminal.
+static int Refuse(int terminal, const char* why) {
+    dprintf(terminal, "Varnholt: %s\n", why);
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Varnholt", why, nullptr);
+    return 1;
+}
+
+// varnholt         opens the game; its log stands in the private folder
 // varnholt check   loads all game data and resolves every name in them; answers 1 if anything is wrong
 int main(int argc, char** argv) {
     using namespace varnholt;
+    const int terminal = dup(STDERR_FILENO);
     try {
         Game::FindResources();
         if (argc > 1 && std::string_view(argv[1]) == "check") return Game::Check() ? 1 : 0;
+        if (!runtime::Files::TakePrivateFolder()) return Refuse(terminal, Game::IsOpenAlready().c_str());
+        runtime::Log::KeepIn(runtime::Files::PrivateFolder() + "/log.txt");
         runtime::Screen::Open();
         Game::Start();
         Game::Run();
@@ -21,7 +34,6 @@ int main(int argc, char** argv) {
         runtime::Screen::Close();
         return 0;
     } catch (const std::exception& error) {
-        std::fprintf(stderr, "Varnholt: %s\n", error.what());
-        return 1;
+        return Refuse(terminal, error.what());
     }
 }

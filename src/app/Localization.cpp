@@ -3,7 +3,8 @@
 #include <unordered_map>
 
 #include "app/CommonData.h"
-#include "app/Config.h"
+#include "app/Languages.h"
+#include "runtime/device/Device.h"
 #include "runtime/scene/Describe.h"
 
 namespace varnholt {
@@ -12,27 +13,10 @@ using namespace runtime;
 
 namespace GameTools {
 
-using Language = std::string TdLocalizationData::*;
-static Language curLanguage = &TdLocalizationData::en;
+static std::string TdLocalizationData::*curLanguage = &TdLocalizationData::en;
 static std::unordered_map<std::string_view, const TdLocalizationData*> keyToLocalization;
 
-void SetCurrentLanguage(std::string_view code) {
-    static constexpr std::pair<std::string_view, Language> kLanguages[] = {
-        {Config::LANGUAGE_KEY_BRAZIL, &TdLocalizationData::brazil},
-        {Config::LANGUAGE_KEY_FRENCH, &TdLocalizationData::french},
-        {Config::LANGUAGE_KEY_GERMAN, &TdLocalizationData::german},
-        {Config::LANGUAGE_KEY_KOREAN, &TdLocalizationData::korean},
-        {Config::LANGUAGE_KEY_POLISH, &TdLocalizationData::polish},
-        {Config::LANGUAGE_KEY_RUSSIAN, &TdLocalizationData::russian},
-        {Config::LANGUAGE_KEY_SPANISH, &TdLocalizationData::spanish},
-        {Config::LANGUAGE_KEY_CHINESE, &TdLocalizationData::chinese},
-        {Config::LANGUAGE_KEY_VIETNAMESE, &TdLocalizationData::vi},
-        {Config::LANGUAGE_KEY_JAPANESE, &TdLocalizationData::japanese},
-    };
-    curLanguage = &TdLocalizationData::en;
-    for (const auto& [key, language] : kLanguages)
-        if (key == code) curLanguage = language;
-}
+void SetCurrentLanguage(std::string_view code) { curLanguage = LanguageOf(code).text; }
 
 // The rows belong to the common data; of two with one key, the later counts.
 static void BuildOnce(const CommonData& common) {
@@ -53,6 +37,15 @@ const std::string& GetLocalization(std::string_view key) {
 }
 
 }  // namespace GameTools
+
+// Our Chinese is for devices that ask for neither the simplified nor the traditional script of a country.
+const Language& LanguageOfDevice() {
+    const std::string system = Device::Language();
+    const std::string_view name = std::string_view(system).substr(0, system.find('_'));
+    for (const Language& language : kLanguages)
+        if (language.system == name && (name != "zh" || system == name)) return language;
+    return kLanguages[0];
+}
 
 void LocalizeComponent::SetLocalizeContent() {
     if (!localText) localText = GetComponent<Text>();

@@ -2,9 +2,10 @@
 
 #include <utility>
 
-#include "app/Config.h"
+#include "app/Languages.h"
 #include "runtime/base/DateTime.h"
 #include "runtime/base/Log.h"
+#include "runtime/base/Math.h"
 #include "runtime/device/Device.h"
 #include "runtime/storage/KeyValueStore.h"
 
@@ -24,7 +25,7 @@ constexpr std::string_view PLAY_COUNT = "play_count";
 constexpr std::string_view TOURNAMENT_PLAY_COUNT = "tournament_play_count";
 
 static void Increase(std::string_view key) {
-    KeyValueStore::SetInt(key, KeyValueStore::GetInt(key) + 1);
+    KeyValueStore::SetInt(key, Sum(KeyValueStore::GetInt(key), 1));
     KeyValueStore::Save();
 }
 
@@ -45,20 +46,8 @@ void ReadWriteData::WriteDefaultSetting() {
 }
 
 void ReadWriteData::WriteDefaultLanguage() {
-    const std::string system = Device::Language();
-    Log::Info("System language = " + system);
-    // Our Chinese is for devices that ask for neither the simplified nor the traditional script of a country.
-    static constexpr std::pair<std::string_view, std::string_view> keys[] = {
-        {"zh", Config::LANGUAGE_KEY_CHINESE}, {"fr", Config::LANGUAGE_KEY_FRENCH},
-        {"de", Config::LANGUAGE_KEY_GERMAN},  {"ja", Config::LANGUAGE_KEY_JAPANESE},
-        {"ko", Config::LANGUAGE_KEY_KOREAN},  {"pl", Config::LANGUAGE_KEY_POLISH},
-        {"pt", Config::LANGUAGE_KEY_BRAZIL},  {"ru", Config::LANGUAGE_KEY_RUSSIAN},
-        {"es", Config::LANGUAGE_KEY_SPANISH}, {"vi", Config::LANGUAGE_KEY_VIETNAMESE}};
-    std::string_view chosen = Config::LANGUAGE_KEY_ENGLISH;
-    for (const auto& [language, key] : keys)
-        if (system.substr(0, system.find('_')) == language && (language != "zh" || system == "zh"))
-            chosen = key;
-    Config::Instance().SetLanguageID(chosen);
+    Log::Info("System language = " + Device::Language());
+    Config::Instance().SetLanguageID(LanguageOfDevice().key);
 }
 
 bool ReadWriteData::ReadSound() const { return IsOn(KEY_SOUND); }
@@ -73,7 +62,7 @@ void ReadWriteData::WriteNotification(int isAllowPushNoti) {
 }
 
 std::string ReadWriteData::ReadLanguage() const {
-    return KeyValueStore::GetText(KEY_LANGUAGE, Config::LANGUAGE_KEY_ENGLISH);
+    return std::string(LanguageOf(KeyValueStore::GetText(KEY_LANGUAGE)).key);
 }
 void ReadWriteData::WriteLanguage(std::string_view value) {
     KeyValueStore::SetText(KEY_LANGUAGE, value);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/CommonData.h"
-#include "app/Config.h"
 #include "data/check/Checking.h"
 #include "data/Enemies.h"
 #include "data/GameConfig.h"
@@ -127,9 +126,10 @@ static SceneObject& MakeReaders() {
 
 static void ReadInAllLanguages() {
     const std::string language = Config::Instance().LanguageID();
-    for (const char* key : kLanguages) {
-        Config::Instance().SetLanguageID(key);
-        Guard(nullptr, key, [] { CommonData::Instance().multiLanguaguageDataReader->ReloadParameters(); });
+    for (const Language& each : kLanguages) {
+        Config::Instance().SetLanguageID(each.key);
+        Guard(nullptr, each.key,
+              [] { CommonData::Instance().multiLanguaguageDataReader->ReloadParameters(); });
     }
     Config::Instance().SetLanguageID(language);
 }
@@ -159,7 +159,7 @@ int CheckData() {
     CheckHeroes();
     CheckMaps();
     CheckChests();
-    for (const char* language : kLanguages) CheckTexts(language);
+    for (const Language& language : kLanguages) CheckTexts(std::string(language.key));
     CheckWords();
     CheckRanking();
     CheckShop();

@@ -6,6 +6,7 @@
 
 #include <set>
 
+#include "app/Languages.h"
 #include "app/Table.h"
 #include "runtime/resources/Resources.h"
 #include "runtime/scene/Describe.h"
@@ -112,9 +113,5 @@ void IdsInOrder(const std::vector<Record>& rows, const std::string& sheet, int R
     for (size_t i = 0; i < rows.size(); ++i)
         if (rows[i].*id != int(i)) Fault(SheetRow(sheet, i), "expected id " + std::to_string(i));
 }
-
-inline constexpr const char* kLanguages[] = {"lg_en",      "lg_brazil", "lg_french",  "lg_german",
-                                             "lg_korean",  "lg_polish", "lg_russian", "lg_spanish",
-                                             "lg_chinese", "lg_vi",     "lg_japanese"};
 
 }  // namespace varnholt::Checking

@@ -29,6 +29,12 @@ bool IsOnline() {
 void SetOnline(std::optional<bool> online) { fixedOnline = online; }
 
 std::string Language() {
+    // These go before what SDL asks.
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES"})
+        if (const std::string_view name = SDL_getenv(variable) ? SDL_getenv(variable) : ""; !name.empty())
+            return name.starts_with('C') || name == "POSIX"
+                       ? "en"
+                       : std::string(name.substr(0, name.find_first_of(".@")));
     SDL_Locale* preferred = SDL_GetPreferredLocales();
     std::string name = preferred && preferred->language ? preferred->language : "en";
     if (preferred && preferred->country) name += std::string("_") + preferred->country;
