@@ -161,20 +161,24 @@ std::vector<CSVReader::Row> CSVReader::ParseJson(std::string_view text, std::str
     std::vector<Row> rows;
     for (const Data& record : document.items) {
         Row& row = rows.emplace_back();
-        row.header = std::make_shared<Row::Header>(Row::Header{std::string(source), record.names});
+        const auto header = std::make_shared<Row::Header>();
+        header->source = source;
+        row.header = header;
         row.line = int(rows.size());
         if (!record.IsRecord())
             throw DataError(row.Place() + ": expected a record, found " + record.ToText());
-        for (const Data& value : record.items) {
+        for (size_t i = 0; i < record.items.size(); ++i) {
+            const Data& value = record.items[i];
             const double number = value.number;
             if (value.IsText())
                 row.cells.emplace_back(value.text);
             else if (!value.IsNumber())
-                throw DataError(row.Place() + ": expected numbers and texts, found " + value.ToText());
+                continue;  // no column has such values
             else if (number == std::floor(number) && std::abs(number) <= std::numeric_limits<int>::max())
                 row.cells.emplace_back(int(number));
             else
                 row.cells.emplace_back(float(number));
+            header->columns.push_back(record.names[i]);
         }
     }
     return rows;
@@ -199,8 +203,12 @@ void CSVReader::Row::Fail(std::string_view column, std::string_view what) const 
 int CSVReader::Row::Int(std::string_view column) const {
     const Cell* cell = Find(column);
     if (!cell) Fail(column, "there is no such cell");
-    if (const int* value = std::get_if<int>(cell)) return *value;
-    Fail(column, "must be a whole number");
+    const int* value = std::get_if<int>(cell);
+    if (!value) Fail(column, "must be a whole number");
+    // So that sums and products of what tables hold don't overflow.
+    constexpr int kMostInATable = 100'000'000;
+    if (std::abs(std::int64_t(*value)) > kMostInATable) Fail(column, "is larger than any number needs to be");
+    return *value;
 }
 
 const std::string& CSVReader::Row::Text(std::string_view column) const {

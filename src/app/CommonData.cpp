@@ -22,7 +22,8 @@ void CommonData::InitEventQuestData() {
 
 void CommonData::ReadFormationData() {
     ReadTable("Parameters/MapCampaign/enemy_formation", [this](const CSVReader::Row& row) {
-        formationData[row.Int("formation_id")].AddTime(float(row.Int("time")) / 1000);
+        const int formation = row.Int("formation_id"), time = row.Int("time");
+        formationData[formation].AddTime(float(time) / 1000);
     });
 }
 

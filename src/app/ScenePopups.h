@@ -28,7 +28,7 @@ public:
     static T& Of() {
         for (ScenePopups* group : Groups())
             for (size_t i = 0; i < group->popups.size(); ++i)
-                if (group->popups[i]->GetComponent<T>()) return *group->Made(i).template GetComponent<T>();
+                if (group->popups[i]->GetComponent<T>()) return group->Made(i).template Ensure<T>();
         throw std::logic_error("this scene has no popup " + std::string(NameOf<T>()));
     }
     static SceneObject& Made(const SceneObject& popup);

@@ -131,7 +131,7 @@ class UITestToggle : public CustomComponent {
 public:
     Ref<SceneObject> panelTest;
 
-    void OnValueChanged() { panelTest->SetActive(GetComponent<Toggle>()->isOn); }
+    void OnValueChanged() { panelTest->SetActive(Ensure<Toggle>().isOn); }
 };
 
 }  // namespace varnholt

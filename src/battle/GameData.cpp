@@ -47,7 +47,7 @@ void GameData::OnFrame() {
 int GameData::MapID() const { return MiddleDelivery::Instance().MapIDSelected; }
 
 void GameData::IncreaseMoney(int amount) {
-    Money += amount;
+    Money = Sum(Money, amount);
     if (amount > 0)
         GameEventCenter::Instance().Trigger(GameEventType::EventEarnGold,
                                             EventTriggerData(EventTriggerType::EarnGold, amount, false));

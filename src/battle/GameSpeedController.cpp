@@ -40,7 +40,7 @@ void GameSpeedController::OnDestroy() {
 }
 
 void SpeedButtonController::Init(float gameSpeed) {
-    GetComponent<Image>()->sprite = gameSpeed > 1 ? spriteSpeed : spriteNormal;
+    Ensure<Image>().sprite = gameSpeed > 1 ? spriteSpeed : spriteNormal;
 }
 
 void SpeedButtonController::OnClick() {

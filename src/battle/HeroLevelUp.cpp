@@ -30,9 +30,9 @@ void HeroesLevelUpItemGroupController::InitData() {
     constexpr float kSecondsToLook = 2;
     CameraController::Instance().pinchZoomFov->MoveToOriginPos();
     for (const HeroProgress& hero : GameData::Instance().Result.heroesBefore) {
-        auto* card =
-            SceneObject::Copy(*heroLevelUpItemTemplate, listHeroItemsParent).GetComponent<HeroLevelUpItem>();
-        card->Init(hero);
+        auto& card =
+            SceneObject::Copy(*heroLevelUpItemTemplate, listHeroItemsParent).Ensure<HeroLevelUpItem>();
+        card.Init(hero);
         listHeroLevelUpItem.push_back(card);
     }
     CustomInvoke(&HeroesLevelUpItemGroupController::DisplayExpBarAfterCalculating, kSecondsToLook);

@@ -46,7 +46,7 @@ void IncomingWavePopupController::Fill(int wave) {
 void IncomingWavePopupController::PlaceBeside(Vector2 buttonPosition, Vector2 buttonSize) {
     std::vector<LayoutGroup*> groups = GetComponentsInChildren<LayoutGroup>();
     for (size_t i = groups.size(); i-- > 0;) groups[i]->Arrange();  // what lies within others first
-    const Rect box = RectTransform::Of(object())->LocalRect();
+    const Rect box = RectTransform::Ensure(object()).LocalRect();
     const Vector2 way = buttonSize * 0.3f + Vector2{box.width, box.height} / 2;
     const Vector2 middle{buttonPosition.x + (buttonPosition.x > 0 ? -way.x : way.x),
                          buttonPosition.y + (buttonPosition.y > 0 ? -way.y : way.y)};

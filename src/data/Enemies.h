@@ -57,9 +57,7 @@ public:
     bool IsBoss(int enemyID) const { return GetEnemyParameter(enemyID, 0).isBoss; }
     bool IsWaveHaveBoss(const std::vector<int>& enemyIDs) const;
     // Whether it leaves the battle with all its lives at once: those that fall into pieces.
-    bool IsEnemyHasMoreThanOneLife(int enemyID) const {
-        return enemyID == 10 || enemyID == 12 || enemyID == 24;
-    }
+    bool IsEnemyHasMoreThanOneLife(int enemyID) const { return GetEnemyParameter(enemyID, 0).lifeCount > 1; }
 
     // Of the battle's waves. Gates come in the order of their first use; there are none past the last wave.
     std::vector<int> getListEnemyGate(int wave) const;

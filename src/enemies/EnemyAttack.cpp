@@ -83,8 +83,8 @@ Routine EnemyAttackController::CreateBullet() {
     const Enemy& row = enemyModel->OriginalParameter;
     SceneObject& bullet = Pool::For(*bulletTemplate).Take(gunBarrel->Position());
     bullet.SetRotation(gunBarrel->Rotation());
-    bullet.GetComponent<EnemyBulletController>()->Init(
-        *unit, RollDamage(row.attack_physics_min, row.attack_physics_max));
+    bullet.Ensure<EnemyBulletController>().Init(*unit,
+                                                RollDamage(row.attack_physics_min, row.attack_physics_max));
 }
 
 // --- shots -------------------------------------------------------------------------------------------------

@@ -127,8 +127,8 @@ void EnemyHealthController::ShowIgnoredArmor() {
     constexpr float kSeconds = 0.6f, kAbove = 0.2f;
     const CommonData* data = CommonData::Existing();
     if (!data || !data->IgnoreDefTemplate) return;
-    auto* effect = Pool::For(*data->IgnoreDefTemplate).TakeInactive().GetComponent<EffectController>();
-    effect->Init(kSeconds, enemyModel->transform().Position() + Vector3{0, kAbove});
+    auto& effect = Pool::For(*data->IgnoreDefTemplate).TakeInactive().Ensure<EffectController>();
+    effect.Init(kSeconds, enemyModel->transform().Position() + Vector3{0, kAbove});
 }
 
 // --- buffs -------------------------------------------------------------------------------------------------

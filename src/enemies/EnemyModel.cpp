@@ -109,7 +109,7 @@ void EnemyModel::DropGold() {
     GameData::Instance().IncreaseMoney(gold);
     if (gold <= 0) return;
     EffectController& coin = SpawnFX::Instance().GetEffect(SpawnFX::DROPPED_GOLD_NAME);
-    coin.GetComponent<DroppedGoldController>()->Init(effectController->pointEffectPosition->Position(), gold);
+    coin.Ensure<DroppedGoldController>().Init(effectController->pointEffectPosition->Position(), gold);
 }
 
 void EnemyModel::ReturnPool(float delayTime) {

@@ -94,7 +94,7 @@ void EnemyDropGemController::TryDropDiamond() {
     const int amount = Random::Range(dropGemAmountMin, dropGemAmountMax);
     battle.GameplayGem += amount;
     EffectController& gem = SpawnFX::Instance().GetEffect(SpawnFX::DROPPED_GEM_NAME);
-    gem.GetComponent<GemController>()->Init(enemyModel->effectController->centerPosition->Position(), amount);
+    gem.Ensure<GemController>().Init(enemyModel->effectController->centerPosition->Position(), amount);
 }
 
 COMPONENT(EnemyAnimationController) { CALLS(ToDieState, ToSpecialAttackState, TurnBack); }

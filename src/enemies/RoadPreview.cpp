@@ -81,10 +81,10 @@ void ShadowRoad::Reload() {
 }
 
 void RoadPreviews::OnCreate() {
-    for (const MapGate& gate : GetComponent<MapPicture>()->Data().gates) {
-        auto* road = SceneObject::Copy(*roadTemplate, &transform()).GetComponent<ShadowRoad>();
-        road->path = gate.road;
-        road->isAir = gate.IsAir();
+    for (const MapGate& gate : Ensure<MapPicture>().Data().gates) {
+        auto& road = SceneObject::Copy(*roadTemplate, &transform()).Ensure<ShadowRoad>();
+        road.path = gate.road;
+        road.isAir = gate.IsAir();
     }
 }
 

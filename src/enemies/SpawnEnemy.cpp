@@ -34,7 +34,7 @@ EnemyModel* SpawnEnemy::Get(int id) {
     object.SetParent(&transform());
     object.SetLocalScale(1);
     object.SetLocalAngles({});
-    auto* enemy = object.GetComponent<EnemyModel>();
+    EnemyModel* enemy = &object.Ensure<EnemyModel>();
     GameData::Instance().AddEnemyToListActiveEnemy(enemy);
     return enemy;
 }

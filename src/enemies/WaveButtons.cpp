@@ -58,7 +58,7 @@ void InMapStartWaveButton::Place() {
 
 void InMapStartWaveButton::OnFrame() {
     Place();
-    const RectTransform& box = *RectTransform::Of(object());
+    const RectTransform& box = RectTransform::Ensure(object());
     if (PopupFlags::IsAnyTutorialPopupOpen || !Input::PointerWentDown() ||
         box.Contains(Camera::ScreenToWorld(Input::PointerPosition())))
         return;
@@ -70,7 +70,7 @@ void InMapStartWaveButton::OnClickAvailable() {
     InMapStartWaveButtonsManager& manager = InMapStartWaveButtonsManager::Instance();
     manager.DisableConfirmAllButton();
     GameplayButtonController::OnClickAvailable();
-    Preview().Init(transform().LocalPosition(), RectTransform::Of(object())->Size());
+    Preview().Init(transform().LocalPosition(), RectTransform::Ensure(object()).Size());
     manager.onClickCallEnemyButtonEvents.Dispatch();
 }
 
@@ -88,9 +88,8 @@ void InMapStartWaveButtonsManager::OnStart() {
 
 void InMapStartWaveButtonsManager::InitListButtons() {
     for (const Ref<Transform>& start : StartWavePositionManager::Instance().listStartPosition) {
-        auto* button =
-            SceneObject::Copy(*buttonTemplate, listButtonHolder).GetComponent<InMapStartWaveButton>();
-        button->StartWavePosition = start;
+        auto& button = SceneObject::Copy(*buttonTemplate, listButtonHolder).Ensure<InMapStartWaveButton>();
+        button.StartWavePosition = start;
         buttons.push_back(button);
     }
 }
@@ -159,7 +158,7 @@ void InMapStartWaveButtonsManager::BonusMoney(const Vector3& place) {
     SceneObject& gold = Pool::For(*bonusMoneyTemplate).Take();
     gold.SetParent(&transform(), false);
     gold.SetPosition(place);
-    gold.GetComponent<BonusMoneyAnimController>()->Init(bonus);
+    gold.Ensure<BonusMoneyAnimController>().Init(bonus);
 }
 
 void BonusMoneyAnimController::Init(int amount) {

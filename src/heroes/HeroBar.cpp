@@ -184,7 +184,7 @@ template <class Button>
 static void Show(std::map<int, Ref<Button>>& buttons, int heroID, const SceneObject& origin,
                  Transform& parent) {
     if (Button* button = Find(buttons, heroID)) return button->ViewEnable();
-    Button& button = *SceneObject::Copy(origin, &parent).template GetComponent<Button>();
+    Button& button = SceneObject::Copy(origin, &parent).Ensure<Button>();
     buttons.emplace(heroID, button);
     button.Init(heroID);
 }

@@ -154,7 +154,7 @@ void HeroModel::SummonPet() {
     SceneObject& object =
         Pool::For(Template::Load("Pet/pet_" + std::to_string(HeroParameter::GetPetID(heroID))))
             .TakeInactive();
-    pet = object.GetComponent<HeroModel>();
+    pet = object.Ensure<HeroModel>();
     pet->petOwner = this;
     object.SetPosition(transform().Position() + kBesideOwner);
     object.SetActive(true);

@@ -45,7 +45,7 @@ bool HeroSkillCommon::IsFacing(float distance) const {
 void HeroSkillCommon::DamageAt(const Vector3& place, CommonAttackDamage damage, int range,
                                const EffectAttack& effect) const {
     damage.aoeRange = InUnits(range);
-    GetComponent<DamageToAOERange>()->CastDamage(place, DamageType::Range, damage, effect);
+    Ensure<DamageToAOERange>().CastDamage(place, DamageType::Range, damage, effect);
 }
 
 void HeroSkillCommon::Shake() {

@@ -77,8 +77,8 @@ void HeroSkillAOECommon::Burst() {
 }
 
 void HeroSkillAOECommon::DamageWithAOE() {
-    GetComponent<DamageToAOERange>()->CastDamage(DamageType::Range, commonAttackDamageSender,
-                                                 std::exchange(effectAttackSender, {}));
+    Ensure<DamageToAOERange>().CastDamage(DamageType::Range, commonAttackDamageSender,
+                                          std::exchange(effectAttackSender, {}));
 }
 
 void HeroSkillAOECommon::CastEffect() const {

@@ -103,8 +103,8 @@ void BattleMap::AddSpots(const MapLayout& data) {
     SceneObject& spots = Add("Spots", {});
     for (const MapSpot& spot : data.spots) {
         SceneObject& placed = SceneObject::Copy(*spotTemplate, &spots, {spot.x, spot.y});
-        placed.GetComponentInChildren<SpriteRenderer>(true)->sortingOrder =
-            MapPicture::OrderAt(spot.y) + kFlat;
+        if (auto* picture = placed.GetComponentInChildren<SpriteRenderer>(true))
+            picture->sortingOrder = MapPicture::OrderAt(spot.y) + kFlat;
         const Ref<SceneObject> rally = placed.FindChild("Rally");
         rally->SetPosition(spot.rally);
     }

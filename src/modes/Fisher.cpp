@@ -13,7 +13,7 @@
 namespace varnholt {
 
 void FisherController::OnStart() {
-    animator = GetComponent<MapPicture>()->Marker("fisher")->GetComponent<Animator>();
+    animator = Ensure<MapPicture>().Marker("fisher")->GetComponent<Animator>();
     audioSource = GetComponent<AudioSource>();
 }
 
@@ -31,7 +31,7 @@ void FisherController::OnCatch() {
     constexpr Vector2 kAboveHim{0, 0.8f};
     PlayInBattle(*audioSource, fish);
     EffectController& gold = SpawnFX::Instance().GetEffect(SpawnFX::DROPPED_GOLD_NAME);
-    gold.GetComponent<DroppedGoldController>()->Init(Vector2(animator->transform().Position()) + kAboveHim, goldAmount);
+    gold.Ensure<DroppedGoldController>().Init(Vector2(animator->transform().Position()) + kAboveHim, goldAmount);
     GameData::Instance().IncreaseMoney(goldAmount);
 }
 

@@ -184,8 +184,8 @@ void HeroSelectButtonController::SendEvent_ChooseHero() const {
 void HeroesSelectGroupController::InitListHeroToSelect() {
     if (listHeroToSelect.empty())
         for (const int id : HeroParameter::Instance().GetListHeroID()) {
-            auto& button = *SceneObject::Copy(*heroSelectButtonTemplate, listButtonParent)
-                                .GetComponent<HeroSelectButtonController>();
+            auto& button = SceneObject::Copy(*heroSelectButtonTemplate, listButtonParent)
+                               .Ensure<HeroSelectButtonController>();
             button.Init(id, *heroesInputGroupController);
             listHeroToSelect.push_back(button);
         }

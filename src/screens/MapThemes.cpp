@@ -111,8 +111,7 @@ void MapThemesController::SpawnDefaultTheme() {
 ThemeController& MapThemesController::Theme(int themeID) {
     const Ref<SceneObject> templates[] = {template_theme0, template_theme1, template_theme2};
     Ref<ThemeController>& theme = themes[themeID];
-    if (!theme)
-        theme = SceneObject::Copy(*templates[themeID], themeHolder, {}).GetComponent<ThemeController>();
+    if (!theme) theme = SceneObject::Copy(*templates[themeID], themeHolder, {}).Ensure<ThemeController>();
     return *theme;
 }
 
@@ -176,7 +175,7 @@ void SelectThemeButtonController::SelectTheme() {
 }
 
 void SelectThemeButtonController::Display(bool unlocked) {
-    GetComponent<Button>()->interactable = unlocked;
+    Ensure<Button>().interactable = unlocked;
     picture->color = unlocked ? Color{} : Color{0.55f, 0.52f, 0.57f, 1};
     lockObject->SetActive(!unlocked);
 }
@@ -208,8 +207,8 @@ void SwitchThemeButtonController::OnClick() {
 void ScrollViewMapController::SetScrollViewBoundary() {
     scrollViewHeight = originWidth / Camera::Aspect();
     scrollViewDimension = {originWidth, scrollViewHeight};
-    RectTransform::Of(object())->SetSize(scrollViewDimension);
-    transform().SetLocalScale(RectTransform::Above(object())->Size().y /
+    RectTransform::Ensure(object()).SetSize(scrollViewDimension);
+    transform().SetLocalScale(Ref(RectTransform::Above(object()))->Size().y /
                               scrollViewHeight);  // fills the screen
 }
 

@@ -34,16 +34,17 @@ static Vector2 Toward(Vector2 from, Vector2 to, float distance) {
 
 // From place to place, in a curve past each.
 void Trail::Walk() {
-    constexpr float kRounding = 40, kStep = 23;
+    constexpr float kRounding = 40, kStep = 23, kLongest = 10'000;
     dots.clear();
     const auto placeAt = [this](size_t i) {
         return Vector2(transform().InverseTransformPoint(places[i]->Position()));
     };
+    if (places.empty()) return;
     float untilDot = kStep;
     Vector2 at = placeAt(0);
     const auto goTo = [&](Vector2 to) {
         const Vector2 way = to - at;
-        const float length = way.Length();
+        const float length = std::min(way.Length(), kLongest);  // else a place far away would take all memory
         for (; untilDot <= length; untilDot += kStep) dots.push_back(at + way * (untilDot / length));
         untilDot -= length;
         at = to;
@@ -82,7 +83,7 @@ void Trail::Draw(Painter& painter, const Matrix& place, float opacity) {
 // --- screens of all widths ----------------------------------------------------------------------------------------
 
 void Backdrop::Fit() {
-    const float scale = std::max(1.f, RectTransform::Above(object())->Size().x / 1280);
+    const float scale = std::max(1.f, Ref(RectTransform::Above(object()))->Size().x / 1280);
     if (transform().LocalScale().x != scale) transform().SetLocalScale(scale);
 }
 

@@ -31,7 +31,7 @@ void UIRootController::InitDefaultButtonGroups() {
 
 void UIRootController::InitDefaultPopups() {
     for (const Ref<SceneObject>& popup : popupsMadeAhead)
-        ScenePopups::Made(*popup).GetComponent<GameplayPopupController>()->DefaultInit();
+        ScenePopups::Made(*popup).Ensure<GameplayPopupController>().DefaultInit();
 }
 
 void UIRootController::RefrestLinkGameButtonStatus() {

@@ -28,7 +28,7 @@ void SpawnTower::InitPoolTowers() {
 TowerModel* SpawnTower::Get(int id, int level) {
     SceneObject& object = Pool::For(TemplateOf(id, level)).Take();
     object.SetParent(&transform());
-    return object.GetComponent<TowerModel>();
+    return &object.Ensure<TowerModel>();
 }
 
 TowerModel& SpawnTower::Build(int id, int level, int regionID) {

@@ -95,7 +95,7 @@ void TowerModel::Upgrade(int ultiNo) {
 void TowerModel::ShowRuin() const {
     constexpr float kFall = 0.8f;  // seconds
     EffectController& ruin = SpawnFX::Instance().GetEffect("TowerSold");
-    ruin.GetComponent<FigureRenderer>()->figure = GetComponent<FigureRenderer>()->figure;
+    ruin.Ensure<FigureRenderer>().figure = Ensure<FigureRenderer>().figure;
     ruin.Init(kFall, Vector2(transform().Position()));
 }
 

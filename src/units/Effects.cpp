@@ -143,9 +143,7 @@ EffectController& SpawnFX::GetEffect(std::string_view effectName) {
     SceneObject& effect = Pool::For(TemplateOf(effectName)).TakeInactive();
     effect.SetParent(&transform(), false);
     effect.SetLocalPosition({});
-    auto* controller = effect.GetComponent<EffectController>();
-    if (!controller) throw std::logic_error(effect.Path() + " has no EffectController");
-    return *controller;
+    return effect.Ensure<EffectController>();
 }
 
 COMPONENT(EffectController) {

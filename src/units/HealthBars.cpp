@@ -43,7 +43,7 @@ void UnitHealthView::Draw(Painter& painter) {
 UnitHealthView& SpawnUnitHealthBar::Get() {
     SceneObject& bar = Pool::For(Template::Load("Units/health_bar")).Take();
     bar.SetParent(&transform(), false);
-    return *bar.GetComponent<UnitHealthView>();
+    return bar.Ensure<UnitHealthView>();
 }
 
 COMPONENT(UnitHealthView, Renderer) {

@@ -10,7 +10,7 @@ namespace varnholt {
 
 void DroppedAmount::Init(Vector2 place, int amount) {
     amountText->SetText("+ " + std::to_string(amount));
-    GetComponent<EffectController>()->Init(lifeTime, place);
+    Ensure<EffectController>().Init(lifeTime, place);
 }
 
 void ProducedGoldController::ResetParameter() {

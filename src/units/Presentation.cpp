@@ -49,12 +49,12 @@ void ShadowController::OnLateFrame() {
 }
 
 void SnowfallEffect::PlaySnow() {
-    GetComponent<ParticleSystem>()->Play();
+    Ensure<ParticleSystem>().Play();
     CustomInvoke(&SnowfallEffect::StopSnow, Random::Range(playTimeMin, playTimeMax));
 }
 
 void SnowfallEffect::StopSnow() {
-    GetComponent<ParticleSystem>()->Stop();
+    Ensure<ParticleSystem>().Stop();
     CustomInvoke(&SnowfallEffect::PlaySnow, Random::Range(restTimeMin, restTimeMax));
 }
 

@@ -97,11 +97,12 @@ TEST_F(FrameworkPoolTest, OnePrototype) {
 
 TEST_F(FrameworkPoolTest, ATemplatePreparedTwiceHasOnePool) {
     EXPECT_THROW(varnholt::PoolLoader::InitPool("FXs/none", 0), DataError);
-    varnholt::PoolLoader::InitPool("FXs/Miss", 1);
-    Pool* pool = Pool::Find("Miss(Clone)");
+    Template::FromText("FXs/plates", "{}");
+    varnholt::PoolLoader::InitPool("FXs/plates", 1);
+    Pool* pool = Pool::Find("plates(Clone)");
     ASSERT_TRUE(pool);
     EXPECT_EQ(pool->FreeCount(), 2);
-    varnholt::PoolLoader::InitPool("FXs/Miss", 1);
-    EXPECT_EQ(Pool::Find("Miss(Clone)"), pool);
+    varnholt::PoolLoader::InitPool("FXs/plates", 1);
+    EXPECT_EQ(Pool::Find("plates(Clone)"), pool);
     EXPECT_EQ(pool->FreeCount(), 3);
 }

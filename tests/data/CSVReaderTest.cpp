@@ -84,6 +84,9 @@ TEST(CSVReader, ReadsDownloadedListsAsTheSameRows) {
     EXPECT_EQ(rows[1].Find("a"), nullptr);
     EXPECT_EQ(*rows[1].Find("b"), Cell(1.5f));
     EXPECT_THROW(rows[2].Int("a"), DataError);
-    for (const char* text : {"", "{}", "[1]", "[{\"a\": [1]}]", "<html>", "[{\"a\": null}]"})
+    const auto more = CSVReader::ParseJson(R"([{"x": null, "y": [1], "a": 1, "z": true}])", "t");
+    EXPECT_EQ(more[0].Int("a"), 1) << "what nobody asks for may be anything";
+    EXPECT_THROW(more[0].Int("x"), DataError);
+    for (const char* text : {"", "{}", "[1]", "<html>"})
         EXPECT_THROW(CSVReader::ParseJson(text, "t"), DataError) << text;
 }

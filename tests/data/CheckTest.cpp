@@ -29,7 +29,8 @@ protected:
         fs::remove_all(folder);
         fs::create_directories(folder);
         fs::copy(shipped + "/Parameters", folder + "/Parameters", fs::copy_options::recursive);
-        fs::create_directory_symlink(fs::absolute(shipped + "/Art"), folder + "/Art");
+        for (const char* more : {"/Art", "/Enemies"})
+            fs::create_directory_symlink(fs::absolute(shipped + more), folder + more);
     }
     struct Fault {
         std::string file, from, to, named;

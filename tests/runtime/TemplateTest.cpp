@@ -77,7 +77,7 @@ TEST_F(TemplateTest, WrongDataAreNamedWithObjectAndField) {
         {R"("numbr": 1)", "numbr: there is no such field"},
         {R"("number": 1.5)", "number: expected a whole number, found 1.5"},
         {R"("number": "1")", "number: expected a whole number, found \"1\""},
-        {R"("number": 3000000000)", "number: expected a whole number, found 3e+09"},
+        {R"("number": 3000000000)", "number: expected a whole number, found 3000000000"},
         {R"("brave": 1)", "brave: expected true or false, found 1"},
         {R"("word": ["a"])", "word: expected a text, found a list"},
         {R"("color": "red")", "color: expected a colour such as \"#ffe08a\", found \"red\""},
@@ -165,17 +165,19 @@ TEST_F(TemplateTest, WrongFilesAreNamedAndTheGameGoesOn) {
          "expected '}'"},
         {"bad/twice", R"({"tag": "a", "tag": "b", "children": {}})",
          "bad/twice.json: \"tag\" stands twice in one record"},
-        {"bad/circle", R"({"extends": "bad/circle2"})", "bad/circle2.json: extends itself"},
-        {"bad/circle2", R"({"extends": "bad/circle"})", "bad/circle.json: extends itself"},
+        {"bad/circle", R"({"extends": "bad/circle"})", "bad/circle.json: extends itself"},
         {"bad/orphan", R"({"extends": "nobody"})",
          "bad/orphan.json: there is no template \"nobody\" to extend"},
         {"bad/outside", R"({"extends": "../secret"})",
          "bad/outside.json: there is no template \"../secret\" to extend"},
         {"bad/value", R"({"tag": "${id}", "children": {}})", "bad/value.json: no value for \"${id}\""},
     };
-    for (const auto& one : cases) Write(one.path, one.text);
-    for (const auto& one : cases) EXPECT_EQ(ErrorOf([&] { Template::Load(one.path); }), one.fault);
-    EXPECT_EQ(ErrorOf([] { Template::Load("bad/nothing"); }), "there is no resource \"bad/nothing.json\"");
+    for (const auto& one : cases) {
+        Write(one.path, one.text);
+        EXPECT_EQ(Template::CheckAll(), 1);
+        EXPECT_EQ(Logged(), std::string(one.fault) + "\n");
+        std::filesystem::remove(folder / (std::string(one.path) + ".json"));
+    }
 
     Write("Scenes/half",
           R"({"children": {"x": {"colour": 1, "components": {"Probe": {}, "Collider": {}, "Ghost": {}}},
@@ -187,7 +189,7 @@ TEST_F(TemplateTest, WrongFilesAreNamedAndTheGameGoesOn) {
         "Scenes/half.json: half/y: expected a record, found a list\n"
         "Scenes/half.json: half/z: position: expected [x, y], found \"here\"\n"
         "Scenes/half.json: half/z: Probe: expected a record of fields, found a list\n";
-    EXPECT_EQ(Template::CheckAll(), 7 + 6);
+    EXPECT_EQ(Template::CheckAll(), 6);
     EXPECT_THAT(Logged(), testing::StartsWith(half));
     Write("Scenes/broken", "{");
     for (const char* scene : {"broken", "half"}) {
@@ -197,5 +199,16 @@ TEST_F(TemplateTest, WrongFilesAreNamedAndTheGameGoesOn) {
                                            : "x.create z.create x.enable z.enable x.start z.start "
                                              "x.frame z.frame x.late z.late ");
     }
-    EXPECT_TRUE(Logged().starts_with("scene \"broken\": Scenes/broken.json: parse error at line 1"));
+    EXPECT_TRUE(Logged().starts_with("Scenes/broken.json: parse error at line 1"));
+}
+
+TEST_F(TemplateTest, WhatCantBeReadIsAnEmptyObjectAndNamedOnce) {
+    Write("guard", R"-({"components": {"Soldier": {"friendly": "@nobody"}}})-");
+    const SceneObject& guard = SceneObject::Copy(Template::Load("guard"));
+    EXPECT_EQ(Logged(), "there is no resource \"nobody.json\"\n"
+                        "guard.json: guard: Soldier.friendly: \"nobody\" has no Soldier\n");
+    SceneObject& copy = SceneObject::Copy(Template::Load("nobody"));
+    EXPECT_EQ(copy.Ensure<Soldier>().number, 0) << "whoever needs a component gets one";
+    EXPECT_EQ(&copy.Ensure<Soldier>(), copy.GetComponent<Soldier>());
+    EXPECT_EQ(Logged(), "");
 }

@@ -23,7 +23,8 @@ static std::vector<int> ItemPrices() {
 static int InGems(RewardType type, int id, int count) {
     const auto prices = ItemPrices();
     if (type == RewardType::Gem) return count;
-    return type == RewardType::Item && id >= 0 && id < int(prices.size()) ? prices[size_t(id)] * count : 0;
+    if (type != RewardType::Item || id < 0 || id >= int(prices.size())) return 0;
+    return int(std::clamp<long long>(1ll * prices[size_t(id)] * count, -kMost, kMost));
 }
 
 // Members of sheets that other rooms read.

@@ -7,7 +7,6 @@
 #include "data/Heroes.h"
 #include "data/HeroSkills.h"
 #include "data/Towers.h"
-#include "runtime/scene/Template.h"
 
 namespace varnholt::Checking {
 
@@ -129,42 +128,29 @@ void CheckTowers() {
 
 // --- enemies -------------------------------------------------------------------------------------------------
 
-// Enemies that fall into others when they are beaten, as their templates say.
-static void CheckSplitters(const std::vector<Row<Enemy>>& enemies) {
-    for (int id : {10, 12, 24}) {
-        const std::string path = "Enemies/enemy_" + std::to_string(id);
-        if (!Resources::Exists(path + ".json")) continue;
-        const Data whole = Data::Parse(Resources::Text(path + ".json"), path);
-        const auto find = [&](const char* component, const char* field) {
-            const Data* components = whole.Find("components");
-            const Data* fields = components ? components->Find(component) : nullptr;
-            return fields ? fields->Find(field) : nullptr;
-        };
-        const Data *piece = find("LogicEnemySkillCreateOthers", "enemyID"),
-                   *death = find("EnemyHealthController", "+outOfHealthEvent");
-        constexpr std::string_view kCall = "LogicEnemySkillCreateOthers.CreateOtherEnemy(";
-        int pieces = 0;
-        if (death)
-            for (const Data& call : death->items) pieces += call.text.starts_with(kCall);
-        if (!piece || pieces == 0) {
-            Fault(path + ".json",
-                  "must fall into others (enemyID, and CreateOtherEnemy in +outOfHealthEvent)");
-            continue;
-        }
-        const size_t pieceRow = size_t(piece->number) * 3;
-        if (pieceRow >= enemies.size()) continue;
-        const int lives = 1 + pieces * enemies[pieceRow].lifeCount;
-        if (enemies[size_t(id) * 3].lifeCount != lives)
-            Fault(enemies[size_t(id) * 3], &Enemy::lifeCount,
-                  "must be " + std::to_string(lives) + ": itself and all that comes out of it");
-    }
+// What an enemy counts for: itself and all that comes out of it when it is beaten, as its template says.
+static int LivesOf(int id, const std::vector<Row<Enemy>>& enemies) {
+    const std::string path = "Enemies/enemy_" + std::to_string(id);
+    if (!Resources::Exists(path + ".json")) return 1;
+    const Data whole = Data::Parse(Resources::Text(path + ".json"), path);
+    const auto find = [&](const char* component, const char* field) {
+        const Data* components = whole.Find("components");
+        const Data* fields = components ? components->Find(component) : nullptr;
+        return fields ? fields->Find(field) : nullptr;
+    };
+    const Data *piece = find("LogicEnemySkillCreateOthers", "enemyID"),
+               *death = find("EnemyHealthController", "+outOfHealthEvent");
+    constexpr std::string_view kCall = "LogicEnemySkillCreateOthers.CreateOtherEnemy(";
+    int pieces = 0;
+    if (death)
+        for (const Data& call : death->items) pieces += call.text.starts_with(kCall);
+    const bool isKnown = piece && piece->number >= 0 && piece->number < double(enemies.size() / 3);
+    return isKnown ? 1 + pieces * enemies[size_t(piece->number) * 3].lifeCount : 1;
 }
 
 static void CheckEnemy(const Row<Enemy>& enemy, const Enemy& easy) {
     CheckAbove0<Enemy>(enemy, {&Enemy::health, &Enemy::speed, &Enemy::lifeTaken, &Enemy::attack_range_max,
                                &Enemy::attack_cooldown});
-    if (enemy.lifeCount != 1 && !EnemyParameterManager::Instance().IsEnemyHasMoreThanOneLife(enemy.id))
-        Fault(enemy, &Enemy::lifeCount, "must be 1, or such a battle is never won");
     // These are asked of the easy row only.
     if (enemy.name != easy.name) Fault(enemy, &Enemy::name, "differs from that of the easy level");
     if (enemy.lifeCount != easy.lifeCount)
@@ -192,7 +178,10 @@ void CheckEnemies() {
                  {{&Enemy::id, std::max(kWithMeaning, int(enemies.size() / 3))}, {&Enemy::level, 3}}))
         return;
     for (const auto& enemy : enemies) CheckEnemy(enemy, enemies[size_t(enemy.id) * 3]);
-    CheckSplitters(enemies);
+    for (size_t i = 0; i < enemies.size(); i += 3)
+        if (const int lives = LivesOf(enemies[i].id, enemies); enemies[i].lifeCount != lives)
+            Fault(enemies[i], &Enemy::lifeCount,
+                  "must be " + std::to_string(lives) + ", or such a battle is never won");
 }
 
 // --- heroes --------------------------------------------------------------------------------------------------

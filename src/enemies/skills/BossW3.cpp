@@ -199,7 +199,7 @@ void BossW3StatueManager::OnStart() {
     bossStatue = SceneObject::FindByTag(GeneralVariable::ANIM_BOSS_IN_MAP);
 }
 
-void BossW3StatueManager::BreakIce() { bossStatue->GetComponent<Animator>()->Play("IceBreakAnim"); }
+void BossW3StatueManager::BreakIce() { bossStatue->Ensure<Animator>().Play("IceBreakAnim"); }
 
 COMPONENT(LogicEnemyBossW3) {
     FIELDS(behitTurnAllyTemplate, monsterTransformationTemplate, summonEffectTemplate, bird, teleSpeed);

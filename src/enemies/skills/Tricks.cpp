@@ -80,7 +80,7 @@ void LogicEnemySkillCreateOthers::CreateOtherEnemy(float delay) {
     constexpr float kEffectSeconds = 0.4f;
     const Vector3 place = enemyModel->transform().Position();
     if (dieEffect)
-        Pool::For(*dieEffect).TakeInactive().GetComponent<EffectController>()->Init(kEffectSeconds, place);
+        Pool::For(*dieEffect).TakeInactive().Ensure<EffectController>().Init(kEffectSeconds, place);
     SpawnEnemy::Instance().SpawnOnTheWay(enemyID, enemyModel->Gate,
                                          enemyModel->movementController->currentLine, place, delay);
 }

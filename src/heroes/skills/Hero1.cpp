@@ -35,7 +35,7 @@ private:
         SpawnFX::Instance()
             .GetEffect(SpawnFX::LIGHTNING_EXPLOSION)
             .Init(kExplosion, Vector2(transform().Position()));
-        GetComponent<DamageToAOERange>()->CastDamage(DamageType::Range, commonAttackDamageSender);
+        Ensure<DamageToAOERange>().CastDamage(DamageType::Range, commonAttackDamageSender);
         SpawnBullet::Instance().Push(object());
     }
 

@@ -7,6 +7,7 @@
 
 #include "runtime/base/Data.h"
 #include "runtime/resources/Resources.h"
+#include "runtime/scene/Template.h"
 
 namespace runtime {
 
@@ -137,21 +138,31 @@ private:
     std::vector<std::string> parents;
 };
 
+void Figure::Read() {
+    FigureReader reader(*this);
+    reader.Read("Art/" + path + "/figure.txt");
+    reader.JoinParts();
+    shadow = FindPart("shadow");
+    lid = FindPart("lid");
+    if (lid >= 0 && !parts[size_t(lid)].picture) lid = -1;
+    MeasureBox();
+    MeasureStride();
+}
+
 const Figure& Figure::Load(std::string_view path) {
     static std::map<std::string, std::unique_ptr<Figure>, std::less<>> all;
     if (const auto known = all.find(path); known != all.end()) return *known->second;
-
+    const std::string name(path);
     auto figure = std::make_unique<Figure>();
-    figure->path = path;
-    FigureReader reader(*figure);
-    reader.Read("Art/" + figure->path + "/figure.txt");
-    reader.JoinParts();
-    figure->shadow = figure->FindPart("shadow");
-    figure->lid = figure->FindPart("lid");
-    if (figure->lid >= 0 && !figure->parts[size_t(figure->lid)].picture) figure->lid = -1;
-    figure->MeasureBox();
-    figure->MeasureStride();
-    return *(all[figure->path] = std::move(figure));
+    figure->path = name;
+    try {
+        figure->Read();
+    } catch (const DataError& error) {
+        Template::Fault(error.what());
+        figure = std::make_unique<Figure>();
+        figure->path = name;
+    }
+    return *(all[name] = std::move(figure));
 }
 
 const Clip* Figure::FindClip(std::string_view name) const {

@@ -50,7 +50,7 @@ public:
     using Motion = std::array<PartMotion, kMostParts>;
     using Pose = std::array<Place, kMostParts>;
 
-    // "hero_0". It stays for the whole run. Raises DataError with file and line.
+    // "hero_0". It stays for the whole run. Faults are logged with file and line; then it has no parts.
     static const Figure& Load(std::string_view path);
 
     std::string path;
@@ -75,6 +75,7 @@ public:
 
 private:
     friend class FigureReader;
+    void Read();
     void MeasureBox();
     void MeasureStride();
 

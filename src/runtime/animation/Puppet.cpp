@@ -114,7 +114,8 @@ const Figure::Pose& Puppet::Pose() const {
 }
 
 Vector2 Puppet::PointOf(std::string_view part) const {
-    const Matrix& at = Pose()[size_t(PartOf(figure, part))].matrix;
+    const int found = PartOf(figure, part);  // first: without a figure there is no pose
+    const Matrix& at = Pose()[size_t(found)].matrix;
     return {at.tx, at.ty};
 }
 

@@ -29,6 +29,10 @@ public:
         return owner->GetComponent<T>();
     }
     template <class T>
+    T& Ensure() const {
+        return owner->Ensure<T>();
+    }
+    template <class T>
     T* GetComponentInChildren(bool withInactive = false) const {
         return owner->GetComponentInChildren<T>(withInactive);
     }

@@ -123,4 +123,10 @@ T& SceneObject::AddComponent() {
     return static_cast<T&>(AddComponent(ComponentType::Of<T>()));
 }
 
+template <class T>
+T& SceneObject::Ensure() {
+    T* found = GetComponent<T>();
+    return found ? *found : AddComponent<T>();
+}
+
 }  // namespace runtime

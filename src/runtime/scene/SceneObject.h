@@ -52,6 +52,10 @@ public:
     // T may be a component class, a base of one, or an interface.
     template <class T>
     T* GetComponent() const;
+    // For a component that the object can't do without. Where a damaged template lacks it, one with its first
+    // values takes its place.
+    template <class T>
+    T& Ensure();
     template <class T>
     T* GetComponentInChildren(bool withInactive = false) const;  // itself first
     template <class T>

@@ -49,6 +49,7 @@ void Scenes::ChangeIfAsked() {
     if (next.empty()) return;
     UnloadAll();
     active = std::exchange(next, {});  // the created hooks may ask for yet another scene
+    ++count;
 
     // All objects exist before the first hook runs, so that each finds the others.
     try {

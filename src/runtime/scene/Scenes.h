@@ -17,6 +17,7 @@ public:
     static bool Load(std::string name);
     static bool IsLoading() { return !next.empty(); }
     static const std::string& Active() { return active; }  // the new one already while it is being created
+    static int Count() { return count; }                   // how many there have been, repeated ones included
     static bool IsUnloading() { return unloading; }        // then nothing may be created
 
     // `loaded` is called after each scene's created hooks while `owner` lives.
@@ -32,6 +33,7 @@ private:
     static void FreeBuried();
 
     static inline std::string next, active;
+    static inline int count = 0;
     static inline bool unloading = false;
 };
 

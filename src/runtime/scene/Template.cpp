@@ -16,10 +16,6 @@ std::map<std::string, SceneObject*, std::less<>>& Loaded() {
 }
 
 int faults = 0;
-void Fault(const std::string& message) {
-    ++faults;
-    Log::Error(message);
-}
 
 // --- from file to complete data ------------------------------------------------------------------------------
 
@@ -151,7 +147,7 @@ private:
     };
 
     void Complain(const SceneObject& object, const std::string& where, const std::string& what) const {
-        Fault(source + ": " + object.Path() + (where.empty() ? "" : ": " + where) + ": " + what);
+        Template::Fault(source + ": " + object.Path() + (where.empty() ? "" : ": " + where) + ": " + what);
     }
 
     void AddObject(SceneObject& object, const Data& data) {
@@ -312,8 +308,7 @@ SceneObject& Builder::NewChild(SceneObject& parent, const std::string& name) {
     return AuthoredAccess::NewChild(parent, name);
 }
 
-static SceneObject& BuildTemplate(std::string_view path, Data data, const std::string& source) {
-    PutAllValues(data, {}, source);
+static SceneObject& BuildTemplate(std::string_view path, const Data& data, const std::string& source) {
     // It is known before it is filled: templates may refer to one another in a circle.
     SceneObject& root = AuthoredAccess::NewRoot();
     SceneObject*& known = Loaded()[std::string(path)];
@@ -325,9 +320,23 @@ static SceneObject& BuildTemplate(std::string_view path, Data data, const std::s
     return Builder(source).Build(std::string(path.substr(slash + 1)), data, root);
 }
 
+void Template::Fault(const std::string& message) {
+    ++faults;
+    Log::Error(message);
+}
+
 SceneObject& Template::Load(std::string_view path) {
     if (const auto known = Loaded().find(path); known != Loaded().end()) return *known->second;
-    return BuildTemplate(path, Complete(path, 0), std::string(path) + ".json");
+    const std::string source = std::string(path) + ".json";
+    Data data;
+    try {
+        data = Complete(path, 0);
+        PutAllValues(data, {}, source);
+    } catch (const std::exception& error) {
+        Fault(error.what());
+        data = Data::Record();
+    }
+    return BuildTemplate(path, data, source);
 }
 
 bool Template::Exists(std::string_view path) {
@@ -338,7 +347,8 @@ SceneObject& Template::FromText(std::string_view name, std::string_view text) {
     const std::string source(name);
     Data data = Data::Parse(text, source);
     Extend(data, source, 0);
-    return BuildTemplate(name, std::move(data), source);
+    PutAllValues(data, {}, source);
+    return BuildTemplate(name, data, source);
 }
 
 int Template::CheckAll() {

@@ -38,7 +38,8 @@ class Field;
 class Template {
 public:
     // The authored object at `path`, for example "Enemies/enemy_3". It may be kept, read and copied.
-    // What is wrong in it is logged once, with file, object and field; without a file, DataError is raised.
+    // What is wrong in it is logged once, with file, object and field. One that can't be read at all is an empty
+    // object: whoever copies it gets nothing to see, but something to work with (see SceneObject::Ensure).
     static SceneObject& Load(std::string_view path);
     static bool Exists(std::string_view path);
     // For tests and for objects that code makes up: a template from text instead of a file.
@@ -46,6 +47,8 @@ public:
 
     // Loads every template and scene; answers the number of faults, each of which has been logged.
     static int CheckAll();
+    // For others who read what templates name: logs a fault, which then counts as one of the template's.
+    static void Fault(const std::string& message);
 
 private:
     friend class Copying;

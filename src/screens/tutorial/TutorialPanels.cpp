@@ -26,7 +26,7 @@ void TutorialPointer::OnEnable() {
     if (place.empty()) return;
     SceneObject* found = SceneObject::FindByName(place);
     if (!found) return onMissing.Dispatch();
-    GetComponent<FollowWorld>()->target = found;
+    Ensure<FollowWorld>().target = found;
     if (target == found) return;
     target = found;
     if (auto* button = found->GetComponent<Button>()) button->clicked.Add(*this, &TutorialPointer::OnTapped);

@@ -105,7 +105,7 @@ void AllyHealthController::ChangeHealth(DamageType damageType, const CommonAttac
 
 void AllyHealthController::ShowDodge() const {
     constexpr float kSeconds = 0.5f;
-    GetComponent<AllyAnimationController>()->Gesture("Dodge");
+    Ensure<AllyAnimationController>().Gesture("Dodge");
     SpawnFX::Instance()
         .GetEffect(SpawnFX::EFFECT_MISS)
         .Init(kSeconds, Vector2(healthBarPosition->Position()));
@@ -143,7 +143,7 @@ void AllySkillInvisible::OnFrame() {
     if (!allyModel->IsAlive) return;
     allyModel->IsInvisible = allyModel->curState == EntityStateEnum::HeroIdle;
     if (changeAlphaWhenInvisible)
-        allyModel->GetComponentInChildren<Renderer>(true)->color.a = allyModel->IsInvisible ? 0.5f : 1;
+        Ref(allyModel->GetComponentInChildren<Renderer>(true))->color.a = allyModel->IsInvisible ? 0.5f : 1;
 }
 
 void AllySkillSlash::Init(float seconds, float cooldown, const std::string& text, bool isActiveAtStart) {

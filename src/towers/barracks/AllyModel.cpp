@@ -70,7 +70,7 @@ void AllyModel::InitFromHero(const Hero& row, float parameterScale, float lifeTi
     MoveSpeed = float(row.speed);
     SetAssignedPosition(transform().Position());
     Appear();
-    GetComponentInChildren<Renderer>(true)->color.a = 1;
+    Ref(GetComponentInChildren<Renderer>(true))->color.a = 1;
     CustomCancelInvoke(&AllyModel::EndOfLifeTime);
     CustomInvoke(&AllyModel::EndOfLifeTime, lifeTime);
 }

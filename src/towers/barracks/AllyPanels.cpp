@@ -43,8 +43,8 @@ void AllyInformationPopup::SetInformation(AllyModel* allyModel) {
     panel->SetActive(allyModel);
     if (!allyModel) return;
     nameText->text = NameOf(*allyModel);
-    portrait->sprite =
-        Sprite::Load(allyModel->GetComponentInChildren<FigureRenderer>()->figure.OfFigure()->path);
+    if (const Figure* figure = Ref(allyModel->GetComponentInChildren<FigureRenderer>())->figure.OfFigure())
+        portrait->sprite = Sprite::Load(figure->path);
     const UnitAbilitiesRanking& ranking = UnitAbilitiesRanking::Instance();
     damageText->text =
         std::to_string(allyModel->PhysicsDamage_min) + "-" + std::to_string(allyModel->PhysicsDamage_max);

@@ -30,7 +30,7 @@ AllyModel& SpawnAlly::Get(int id, int level) {
     SceneObject& ally = Pool::For(TemplateOf(id, level)).TakeInactive();
     ally.SetParent(&transform());
     ally.SetLocalScale(1);  // it may have looked the other way
-    return *ally.GetComponent<AllyModel>();
+    return ally.Ensure<AllyModel>();
 }
 
 // Its own delayed call: it goes when the unit is parked, and cannot reach it in its next life.
@@ -66,7 +66,7 @@ HeroModel* SpawnAlly::Get(int id) {
     }
     SceneObject& hero = Pool::For(TemplateOf(id)).TakeInactive();
     hero.SetParent(&transform());
-    return hero.GetComponent<HeroModel>();
+    return &hero.Ensure<HeroModel>();
 }
 
 void SpawnAlly::Push(HeroModel& hero) { Pool::GiveBack(hero.object()); }

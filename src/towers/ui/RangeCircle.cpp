@@ -6,9 +6,7 @@
 
 namespace varnholt {
 
-static float WidthOf(const Component& circle) {
-    return circle.GetComponent<SpriteRenderer>()->Bounds().width;
-}
+static float WidthOf(const Component& circle) { return circle.Ensure<SpriteRenderer>().Bounds().width; }
 
 TowerRangeController& TowerRangeController::Current() {
     return *GameplayManager::Instance().CurrentTowerRange().GetComponent<TowerRangeController>();

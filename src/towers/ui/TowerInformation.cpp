@@ -57,7 +57,7 @@ void CurrentLevelInformationPopup::Init(const TowerModel& tower) {
     const TowerDescription& words = TowerDescription::Instance();
     nameText->text = words.GetTowerName(tower.id);
     typeText->text = words.GetTowerType(tower.id);
-    GetComponent<TowerAbilities>()->Show(tower.OriginalParameter);
+    Ensure<TowerAbilities>().Show(tower.OriginalParameter);
 }
 
 // --- the next one ------------------------------------------------------------------------------------------
@@ -69,7 +69,7 @@ void NextLevelInformationPopup::Init(int towerID, int level, Transform& menu) {
     levelText->text = words.name;
     levelText->SetActive(words.name != nameText->text);
     descriptionText->text = words.shortDescription;
-    GetComponent<TowerAbilities>()->Show(TowerParameter::Instance().GetTowerParameter(towerID, level));
+    Ensure<TowerAbilities>().Show(TowerParameter::Instance().GetTowerParameter(towerID, level));
     target = &menu;
     SetPositionFolowTower();
     SetActive(true);
@@ -81,9 +81,9 @@ void NextLevelInformationPopup::SetPositionFolowTower() const {
     const Rect view = Camera::View();
     const float pixel = view.height / 720;
     const bool right = target->Position().x > view.Center().x;
-    const float half = RectTransform::Of(object())->Size().y / 2 * pixel;
+    const float half = RectTransform::Ensure(object()).Size().y / 2 * pixel;
     const float lowest = view.y + half, highest = view.y + view.height - half - kFree * pixel;
-    auto& follow = *GetComponent<FollowWorld>();
+    auto& follow = Ensure<FollowWorld>();
     follow.target = target;
     follow.offset = {right ? -distance * pixel : distance * pixel,
                      std::clamp(target->Position().y, lowest, highest) - target->Position().y};

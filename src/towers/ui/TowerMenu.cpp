@@ -22,7 +22,7 @@ void TowerMenu::OpenAt(Transform& place, Vector2 offset) {
     FollowTarget(offset);
     Open();
     SetActive(true);
-    GetComponent<CanvasGroup>()->interactable = true;
+    Ensure<CanvasGroup>().interactable = true;
     ControllTowerButtonController::DisableConfirmAllButton();
     tween.Stop();  // it may still be closing
     contentHolder->SetLocalScale(0.5f);
@@ -50,7 +50,7 @@ void TowerMenu::Close() {
     target = nullptr;
     FollowTarget({});
     CameraController::Instance().pinchZoomFov->ReturnFromBuildTowerPosition();
-    GetComponent<CanvasGroup>()->interactable = false;
+    Ensure<CanvasGroup>().interactable = false;
     ControllTowerButtonController::DisableConfirmAllButton();
     tween.Stop();
     tween = Tween::Scale(*contentHolder, 0.1f, timeToClose)
@@ -96,8 +96,8 @@ void TowerMenu::ShowRange(float radius) {
 void TowerMenu::TryToFocusTowerPosition() const {
     PinchZoomFov& camera = *CameraController::Instance().pinchZoomFov;
     const float viewHeight = Camera::View().height;
-    const float half = RectTransform::Of(object())->Size().y / 2 * viewHeight / 720;
-    const float height = target->Position().y + GetComponent<FollowWorld>()->offset.y;
+    const float half = RectTransform::Ensure(object()).Size().y / 2 * viewHeight / 720;
+    const float height = target->Position().y + Ensure<FollowWorld>().offset.y;
     if (std::abs(height - camera.PlaceWithoutMenu().y) > viewHeight / 2 - half)
         camera.TryToMoveToBuildTowerPosition(target->Position());
 }

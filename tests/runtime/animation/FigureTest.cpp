@@ -5,7 +5,7 @@
 
 #include "runtime/animation/FigureRenderer.h"
 #include "runtime/App.h"
-#include "runtime/base/Data.h"
+#include "runtime/base/Log.h"
 #include "runtime/render/Sketch.h"
 #include "runtime/resources/Resources.h"
 
@@ -109,15 +109,14 @@ TEST_F(FigureTest, FaultsAreToldWithFileAndLine) {
         {"clip Idle 1\nbody x 0:1 1.2:1", "figure.txt:3: a key lies outside of the clip"},
         {"clip Idle 1\nbody x 0:1\nbody x 0:2", "figure.txt:4: a second line for \"x\""},
     };
+    std::string logged;
+    Log::Listener listener([&](Log::Level, std::string_view line) { logged = line; });
     for (const auto& [text, message] : cases) {
-        try {
-            Load("part body root 0 0 0\n", text);
-            ADD_FAILURE() << text;
-        } catch (const DataError& error) {
-            EXPECT_THAT(error.what(), HasSubstr(message));
-        }
+        EXPECT_TRUE(Load("part body root 0 0 0\n", text).parts.empty());
+        EXPECT_THAT(logged, HasSubstr(message));
     }
-    EXPECT_THROW(Load("part a b 0 0 0\npart b a 0 0 0\n", ""), DataError) << "parts that hang on each other";
+    Load("part a b 0 0 0\npart b a 0 0 0\n", "");
+    EXPECT_THAT(logged, HasSubstr("parts hang on each other"));
 }
 
 TEST_F(FigureTest, TowersAimWithGunAndCrewButKeepTheBuilding) {
