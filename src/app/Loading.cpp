@@ -52,6 +52,7 @@ void Loading::OnShowLoadComplete() {
     showTextTips->EnableTextTip();
     showTextTips->GetContentTextTip();
     showTextTips->ShowContentTextTip();
+    tipSince = Clock::RealTime();
 }
 
 void Loading::OnSceneLoaded() {
@@ -64,6 +65,9 @@ void Loading::LoadSceneCompleted() {
 }
 
 Routine Loading::IEOnReloadComplete() {
+    constexpr double kToReadATip = 1.2;
+    const double left = tipSince + kToReadATip - Clock::RealTime();
+    if (left > 0 && !showTextTips->textTipContent.empty()) co_await RealSeconds{float(left)};
     co_await EndOfFrame{};
     HideLoading();
     ShowLight(false);

@@ -47,6 +47,7 @@ private:
     void ShowLight(bool on);
 
     bool isLoading = false;
+    double tipSince = 0;  // real time
 };
 
 }  // namespace varnholt

@@ -3,11 +3,13 @@
 #include <charconv>
 #include <nlohmann/json.hpp>
 
+#include "app/GameApplication.h"
 #include "app/Products.h"
 #include "app/StaticMethod.h"
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "save/Calendar.h"
 #include "save/SaleBundle.h"
@@ -26,8 +28,9 @@ static Number Parsed(std::string_view text, Number otherwise) {
 }
 
 std::string RemoteSettings::GetText(std::string_view key, std::string_view missing) {
-    return nlohmann::json::parse(KeyValueStore::GetText(kReceived, "{}"))
-        .value(std::string(key), std::string(missing));
+    const auto received = nlohmann::json::parse(KeyValueStore::GetText(kReceived), nullptr, false);
+    const auto found = received.find(key);
+    return found != received.end() && found->is_string() ? found->get<std::string>() : std::string(missing);
 }
 int RemoteSettings::GetInt(std::string_view key, int missing) { return Parsed(GetText(key, ""), missing); }
 Event<>& RemoteSettings::Updated() {
@@ -140,14 +143,25 @@ std::int64_t ReadWriteRemoteSettingData::GetHolidayStartDay() const {
 // --- the start of the game -------------------------------------------------------------------------------------------
 
 void ApplicationEntry::OnStart() {
-    if (StaticMethod::CheckIfDayPassed()) {
-        Log::Info("Ngày mới trôi quaaa!");
-        ReadWriteDataFreeResources::Instance().ResetFreeResourcesDailyData();
-        ReadWriteRemoteSettingData().WriteDefaultRemoteSettingValue_Gem();
-        ReadWriteDataDailyTrial::Instance().IncreaseDay();
-        ReadWriteDataDailyReward::Instance().TryIncreaseDay();
-    }
+    BeginDays();
     ReadWriteDataSaleBundle::Instance().SetLastTimePlay();
+}
+
+// A battle is fought to its end on the day on which it began.
+Routine ApplicationEntry::BeginDays() {
+    while (true) {
+        if (Scenes::Active() != GameApplication::GameplaySceneName && StaticMethod::CheckIfDayPassed())
+            BeginDay();
+        co_await RealSeconds{60};
+    }
+}
+
+void ApplicationEntry::BeginDay() {
+    Log::Info("Ngày mới trôi quaaa!");
+    ReadWriteDataFreeResources::Instance().ResetFreeResourcesDailyData();
+    ReadWriteRemoteSettingData().WriteDefaultRemoteSettingValue_Gem();
+    ReadWriteDataDailyTrial::Instance().IncreaseDay();
+    ReadWriteDataDailyReward::Instance().TryIncreaseDay();
 }
 
 COMPONENT(ReadWriteRemoteSettingData) {

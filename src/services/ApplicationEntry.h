@@ -1,4 +1,4 @@
-// The first object of the game: begins a new day once per start, and knows the settings that can be changed from afar.
+// The first object of the game: begins each new day, and knows the settings that can be changed from afar.
 #pragma once
 
 #include <cstdint>
@@ -63,6 +63,10 @@ public:
 
 protected:
     void OnStart() override;
+
+private:
+    Routine BeginDays();
+    void BeginDay();
 };
 
 }  // namespace varnholt

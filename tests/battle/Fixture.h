@@ -21,6 +21,7 @@ class BattleTest : public ProgressTest {
 protected:
     BattleTest() {
         Random::Seed(1);
+        MiddleDelivery::Instance().BattleLevel = BattleLevel::Easy;
         ReadWriteDataTutorial::Instance().SkipAllTutorials();
         Scenes::Load("start");
         App::Frame(0);

@@ -2,6 +2,7 @@
 
 #include "runtime/base/DateTime.h"
 #include "runtime/base/Format.h"
+#include "runtime/storage/KeyValueStore.h"
 
 using namespace runtime;
 
@@ -40,6 +41,19 @@ TEST(DateTime, BothClocksShowTheLocalTimeUntilATestSetsThem) {
     EXPECT_EQ(DateTime::DeviceNow(), DateTime(2026, 12, 25));
     DateTime::SetNow({});
     EXPECT_GE(DateTime::Now(), expected);
+}
+
+// As if the device's clock had been set back by a day after the first run.
+TEST(DateTime, TheClockGoesOnFromRunToRunUntilTheDeviceStartsAnew) {
+    const auto ahead = [] { return (DateTime::Now() - DateTime::DeviceNow()).TotalSeconds(); };
+    DateTime::Resume();
+    const std::int64_t offset = std::stoll(KeyValueStore::GetText("clockOffset"));
+    KeyValueStore::SetText("clockOffset", std::to_string(offset + 86'400'000'000'000));
+    DateTime::Resume();
+    EXPECT_NEAR(ahead(), 86400, 1);
+    KeyValueStore::SetText("clockStart", "another one");
+    DateTime::Resume();
+    EXPECT_NEAR(ahead(), 0, 1);
 }
 
 TEST(Format, FillsPlaceholdersAndLeavesAllElseAsItStands) {

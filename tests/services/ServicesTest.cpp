@@ -141,13 +141,16 @@ TEST_F(ServicesTest, BackupAndRestoreTellThePlayerAndTheScreens) {
     EXPECT_EQ(heard, "backup restore ");
 }
 
-TEST_F(ServicesTest, ANewDayBeginsOncePerStart) {
+TEST_F(ServicesTest, ANewDayBeginsOnce) {
     const int firstDay = ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex();
     StartAgain();
     EXPECT_EQ(ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(), firstDay) << "the same day";
     DateTime::SetNow(DateTime(2026, 12, 28));
     StartAgain();
     EXPECT_EQ(ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(), firstDay + 1) << "three days later";
+    DateTime::SetNow(DateTime(2026, 12, 29));
+    for (int i = 0; i < 250; ++i) App::Frame(0.25f);
+    EXPECT_EQ(ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(), firstDay + 2) << "while it runs";
 }
 
 TEST_F(ServicesTest, RemoteSettingsOutliveTheirService) {

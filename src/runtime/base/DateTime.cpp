@@ -5,7 +5,10 @@
 #include <charconv>
 #include <chrono>
 #include <ctime>
+#include <fstream>
 #include <stdexcept>
+
+#include "runtime/storage/KeyValueStore.h"
 
 namespace runtime {
 
@@ -45,9 +48,23 @@ static constexpr clockid_t kSteadyClock = CLOCK_BOOTTIME;  // counts on while th
 static constexpr clockid_t kSteadyClock = CLOCK_MONOTONIC;
 #endif
 
-DateTime DateTime::Now() {
-    static const std::int64_t offset = Read(CLOCK_REALTIME) - Read(kSteadyClock);
-    return fixedNow ? *fixedNow : LocalTime(Read(kSteadyClock) + offset);
+static std::int64_t offset = Read(CLOCK_REALTIME) - Read(kSteadyClock);
+
+DateTime DateTime::Now() { return fixedNow ? *fixedNow : LocalTime(Read(kSteadyClock) + offset); }
+
+void DateTime::Resume() {
+    constexpr std::string_view kStart = "clockStart", kOffset = "clockOffset";
+    std::ifstream source("/proc/sys/kernel/random/boot_id");  // another one with each start of the device
+    std::string start;
+    std::getline(source, start);
+    const std::string known = KeyValueStore::GetText(kOffset);
+    if (!start.empty() && start == KeyValueStore::GetText(kStart)) {
+        std::from_chars(known.data(), known.data() + known.size(), offset);
+        return;
+    }
+    offset = Read(CLOCK_REALTIME) - Read(kSteadyClock);
+    KeyValueStore::SetText(kStart, start);
+    KeyValueStore::SetText(kOffset, std::to_string(offset));
 }
 
 DateTime DateTime::DeviceNow() { return fixedNow ? *fixedNow : LocalTime(Read(CLOCK_REALTIME)); }

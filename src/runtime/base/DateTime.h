@@ -33,8 +33,10 @@ struct DateTime {
     explicit constexpr DateTime(std::int64_t ticks) : ticks(ticks) {}
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
 
-    static DateTime Now();        // corrected: changes of the device's clock while the game runs don't count
+    static DateTime Now();        // corrected: changes of the device's clock don't count until it starts anew
     static DateTime DeviceNow();  // whatever the device's clock says
+    // Goes on with the corrected clock of earlier runs. For the start of the game, when the key-value store is open.
+    static void Resume();
     // For tests: both clocks stand there. None lets them go again.
     static void SetNow(std::optional<DateTime> now);
 

@@ -19,6 +19,7 @@ public:
     std::string path;
     Rect box;  // its viewBox: SVG units, y down, around the pivot
 
+    const std::string& Text() const { return svg; }
     std::string_view Inside() const;  // all that stands within <svg ..> and </svg>
     // The part of the picture that lies in `area`, `width` x `height` pixels large; none if the text is no
     // SVG. May be called from several threads at once.

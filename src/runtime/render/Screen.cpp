@@ -28,8 +28,9 @@ struct Display {
     SDL_Rect area{0, 0, 1280, 720};  // of the window's pixels, where the game is seen
     std::unique_ptr<Atlas> atlas;
     Painter painter;
-    std::string scene;  // whose pictures are on the atlas
-    int sameSize = 0;   // frames since the window had another size
+    int scene = 0;  // whose pictures are on the atlas, by its number
+    int framesOfScene = 0;
+    int sameSize = 0;  // frames since the window had another size
     int drawCalls = 0;
     Screen::Kind kind;
 
@@ -132,12 +133,17 @@ void Screen::Draw() {
     // Pictures are made anew for another size, but not while somebody is still dragging the window's edge.
     constexpr int kSettled = 10;
     const bool otherSize = d.atlas && d.atlas->unitPixels != UnitPixels(d.area.h) && ++d.sameSize > kSettled;
-    const bool otherScene = d.scene != Scenes::Active() && d.atlas && d.atlas->PixelCount() > kManyPixels;
+    const bool isNew = d.scene != Scenes::Count();
+    const bool otherScene = isNew && d.atlas && d.atlas->PixelCount() > kManyPixels;
     if (!d.atlas || otherSize || otherScene) {
         d.atlas.reset();
         d.atlas = std::make_unique<Atlas>(*d.renderer, UnitPixels(d.area.h));
     }
-    d.scene = Scenes::Active();
+    d.scene = Scenes::Count();
+    // What the first frames of a scene don't show belonged to the one before.
+    constexpr int kFirstFrames = 10;
+    d.framesOfScene = isNew ? 0 : d.framesOfScene + 1;
+    if (d.framesOfScene == 0 || d.framesOfScene == kFirstFrames) d.atlas->DropUnused();
 
     d.painter.Begin(*d.atlas, Camera::View(), d.area.w, d.area.h);
     DrawRenderers(d.painter);
@@ -152,6 +158,11 @@ void Screen::DrawFrame() {
     if (!display) return;
     Draw();
     SDL_RenderPresent(display->renderer);
+    if (display->kind == Kind::Window) return;
+    // Nobody waits for what is drawn unseen, and it would pile up.
+    const SDL_Rect pixel{0, 0, 1, 1};
+    Uint32 colour = 0;
+    SDL_RenderReadPixels(display->renderer, &pixel, SDL_PIXELFORMAT_RGBA32, &colour, sizeof colour);
 }
 
 void Screen::SavePicture(const std::string& file) {

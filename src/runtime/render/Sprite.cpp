@@ -98,6 +98,7 @@ Sprite Sprite::Load(std::string_view path) {
 
 Sprite Sprite::FromSvg(std::string_view name, std::string svg) {
     std::shared_ptr<Picture>& place = Pictures()[std::string(name)];
+    if (place && place->Text() == svg) return Sprite(place.get());  // what was rasterised from it still holds
     Picture picture(std::string(name), std::move(svg));
     if (place)
         *place = std::move(picture);

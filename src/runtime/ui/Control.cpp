@@ -50,6 +50,17 @@ void Toggle::UpdateLook() {
     if (graphic) graphic->SetEnabled(isOn);
 }
 
+void Toggle::OnPointerDown() {
+    constexpr float kDark = 0.78f;
+    darkened = targetGraphic;
+    if (!darkened) return;
+    itsColor = darkened->color;
+    darkened->color = {itsColor.r * kDark, itsColor.g * kDark, itsColor.b * kDark, itsColor.a};
+}
+void Toggle::OnPointerUp() {
+    if (darkened) darkened->color = itsColor;
+}
+
 // --- slider -------------------------------------------------------------------------------------------------------
 
 void Slider::SetValue(float newValue) {
@@ -83,7 +94,7 @@ void Slider::UpdateLook() {
 
 COMPONENT(Control) { FIELDS(interactable); }
 COMPONENT(Button, Control) { FIELDS(onClick, offSprite); }
-COMPONENT(Toggle, Control) { FIELDS(isOn, onValueChanged, graphic); }
+COMPONENT(Toggle, Control) { FIELDS(isOn, onValueChanged, graphic, targetGraphic); }
 COMPONENT(Slider, Control) { FIELDS(value, min, max, wholeNumbers, onValueChanged, filled, handle); }
 
 }  // namespace runtime

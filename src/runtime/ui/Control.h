@@ -50,14 +50,21 @@ public:
     bool isOn = true;
     EventList onValueChanged;
     Event<bool> changed;
-    Ref<Graphic> graphic;  // seen while it is on
+    Ref<Graphic> graphic;        // seen while it is on
+    Ref<Graphic> targetGraphic;  // darker while a finger is on it
 
     void SetIsOn(bool on);  // tells it, if that is new
 
     void UpdateLook() override;
 
 protected:
+    void OnPointerDown() override;
+    void OnPointerUp() override;
     void OnPointerClick() override { SetIsOn(!isOn); }
+
+private:
+    Ref<Graphic> darkened;
+    Color itsColor;
 };
 
 // Takes a finger that moves away from where it went down. The innermost one that wants to has it until it is lifted.

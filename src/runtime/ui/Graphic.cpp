@@ -68,6 +68,13 @@ void Image::Draw(Painter& painter, const Matrix& place, float opacity) {
     if (greyness > 0) painter.SetGreyness(0);
 }
 
+void Area::Draw(Painter& painter, const Matrix& place, float opacity) {
+    const Rect box = Rectangle().LocalRect();
+    const float right = box.x + box.width, top = box.y + box.height;
+    const Vector2 corners[] = {{box.x, box.y}, {right, box.y}, {right, top}, {box.x, top}};
+    painter.DrawPolygon(corners, place, Faded(color, opacity));
+}
+
 constexpr auto NamesOf(FillFrom) {
     using Name = std::pair<std::string_view, FillFrom>;
     return std::array{Name("left", FillFrom::Left), Name("right", FillFrom::Right),
@@ -125,6 +132,7 @@ void Text::Draw(Painter& painter, const Matrix& place, float opacity) {
 
 COMPONENT(Graphic) { FIELDS(color, taps); }
 COMPONENT(Image, Graphic) { FIELDS(sprite, overrideSprite, cut, bar, scale, fill, fillFrom, greyness); }
+COMPONENT(Area, Graphic) {}
 COMPONENT(Text, Graphic) { FIELDS(text, style, align, widest); }
 
 }  // namespace runtime

@@ -48,6 +48,13 @@ private:
     Sprite fitted;
 };
 
+// Its box in its colour: for large areas, which would need large pictures.
+class Area : public Graphic {
+public:
+    Vector2 PreferredSize() const override { return {}; }
+    void Draw(Painter& painter, const Matrix& place, float opacity) override;
+};
+
 class Text : public Graphic {
 public:
     std::string text;

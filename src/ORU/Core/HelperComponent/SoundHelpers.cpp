@@ -11,6 +11,15 @@
 
 namespace varnholt::ORU::Core::HelperComponent {
 
+template <class T>
+static void FindBeside(const Component& helper, Ref<T>& wanted) {
+    if (!wanted) wanted = helper.GetComponent<T>();
+}
+void ButtonSoundFxTriggerer::OnPlaced() { FindBeside(*this, button); }
+void SoundTriggerer::OnPlaced() { FindBeside(*this, audioSource); }
+void RandomAudioSource::OnPlaced() { FindBeside(*this, audioSource); }
+void AnimatorSpeedSetter::OnPlaced() { FindBeside(*this, animator); }
+
 void SoundFxTriggerer::Play(const AudioClip& clip) {
     static std::map<AudioClip, double> clipLastPlayedTime;
     const double now = Clock::RealTime();

@@ -1,4 +1,5 @@
-// Sounds and speeds that scenes and templates set off by themselves.
+// Sounds and speeds that scenes and templates set off by themselves. Each takes the button, source or animator of its
+// own object if its template names none.
 #pragma once
 
 #include "app/CustomComponent.h"
@@ -34,6 +35,7 @@ public:
     Ref<Button> button;
 
 protected:
+    void OnPlaced() override;
     void OnCreate() override;
 };
 
@@ -54,6 +56,7 @@ public:
     void TriggerSound();
 
 protected:
+    void OnPlaced() override;
     void OnEnable() override { playing = audioSource->IsPlaying(); }
     void OnFrame() override;
     void OnDisable() override;
@@ -70,6 +73,9 @@ public:
 
     void Play();
     bool isPlaying() const { return audioSource->IsPlaying(); }
+
+protected:
+    void OnPlaced() override;
 };
 
 class AnimatorSpeedSetter : public Component {
@@ -81,6 +87,7 @@ public:
     void Set();
 
 protected:
+    void OnPlaced() override;
     void OnCreate() override {
         if (setAtCreation) Set();
     }

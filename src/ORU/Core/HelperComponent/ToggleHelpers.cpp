@@ -24,6 +24,7 @@ void ToggleObjectSwaper::SwapObject::SetActive(bool active) const {
 void ToggleObjectSwaper::OnFrame() {
     onObject.SetActive(toggle->isOn);
     offObject.SetActive(!toggle->isOn);
+    toggle->targetGraphic = (toggle->isOn ? onObject : offObject).targetGraphic;
 }
 
 void ToggleSpriteSwaper::OnPlaced() {
@@ -40,7 +41,7 @@ COMPONENT(ToggleObjectAttacher, ToggleHelper) {
     FIELDS(attachedObject);
     CALLS(SetAttachedObjectActive);
 }
-RECORD(ToggleObjectSwaper::SwapObject) { FIELDS(mainObject); }
+RECORD(ToggleObjectSwaper::SwapObject) { FIELDS(mainObject, targetGraphic); }
 COMPONENT(ToggleObjectSwaper, ToggleHelper) { FIELDS(onObject, offObject); }
 COMPONENT(ToggleSpriteSwaper, ToggleHelper) { FIELDS(targetGraphic, onSprite, offSprite); }
 

@@ -6,6 +6,7 @@
 #include "runtime/scene/Describe.h"
 
 namespace runtime {
+class Graphic;
 class Image;
 class Toggle;
 }  // namespace runtime
@@ -31,11 +32,12 @@ protected:
     void OnCreate() override;
 };
 
-// One object for on, another for off.
+// One object for on, another for off; with it goes the graphic that gets darker under the finger.
 class ToggleObjectSwaper : public ToggleHelper {
 public:
     struct SwapObject {
         Ref<SceneObject> mainObject;
+        Ref<Graphic> targetGraphic;
 
         void SetActive(bool active) const;
 
