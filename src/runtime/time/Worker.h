@@ -18,7 +18,7 @@ public:
     enum class Priority { Lowest, Normal, Highest };
 
     Worker() = default;  // nothing to do, so it is done
-    explicit Worker(std::function<void()> work, Priority priority = Priority::Lowest);
+    explicit Worker(std::function<void()> work, Priority priority = Priority::Normal);
 
     // When it answers true, all that the work has written can be read.
     bool IsDone() const { return !done || done->load(std::memory_order_acquire); }
