@@ -10,6 +10,7 @@
 #include "save/Maps.h"
 #include "screens/Badges.h"
 #include "screens/MapThemes.h"
+#include "screens/tutorial/WorldMapTutorial.h"
 #include "services/Services.h"
 
 namespace varnholt {
@@ -86,7 +87,7 @@ COMPONENT(WorldMap::UIRootController) {
            buttonGroup_offer, buttonGroup_challenge);
     CALLS(OpenSceneMainMenu);
 }
-COMPONENT(WorldMapManager) {}
+COMPONENT(WorldMapManager) { FIELDS(worldMapTutorial); }
 COMPONENT(WorldMapNotificationManager) { FIELDS(listNotifyUnit); }
 COMPONENT(HomeButtonController, ButtonController) {}
 

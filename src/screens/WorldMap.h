@@ -9,6 +9,7 @@ namespace varnholt {
 
 class MapThemesController;
 class NotifyUnit;
+class WorldMapTutorial;
 
 class HeroCampPopupController;
 class MapLevelSelectPopupController;
@@ -65,6 +66,9 @@ protected:
 
 class WorldMapManager : public SingletonComponent<WorldMapManager> {
 public:
+    Ref<varnholt::WorldMapTutorial> worldMapTutorial;
+    varnholt::WorldMapTutorial& WorldMapTutorial() const { return *worldMapTutorial; }
+
     void SendEventOpenScene();
 
 protected:

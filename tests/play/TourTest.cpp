@@ -10,6 +10,7 @@
 #include "app/GameApplication.h"
 #include "app/LifetimeCanvas.h"
 #include "app/MiddleDelivery.h"
+#include "app/ScenePopups.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
 #include "data/MapRules.h"
@@ -27,7 +28,9 @@
 #include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
+#include "screens/camp/HeroCamp.h"
 #include "screens/MapThemes.h"
+#include "screens/Upgrades.h"
 #include "towers/TowerModel.h"
 #include "towers/ui/BuildRegion.h"
 
@@ -67,6 +70,14 @@ protected:
         Show(what);
         hand::Back();
         player.Wait(0.5f);
+    }
+    // A part of a popup of the world map.
+    template <class Popup>
+    void TapIn(std::string_view part, const std::string& what, float wait = 0.5f) {
+        const SceneObject* button = ScenePopups::Of<Popup>().object().FindChild(part);
+        ASSERT_TRUE(button && button->IsActive()) << part;
+        player.Tap(Vector2(button->Position()), wait);
+        Show(what);
     }
     void TapAndShow(const std::string& what, std::string_view button, float wait = 0.5f) {
         ASSERT_TRUE(player.TapOn(button, wait)) << button;
@@ -172,6 +183,44 @@ TEST_F(Tour, OfTheMenus) {
         {RewardItem(RewardType::Gem, 50, true), RewardItem(RewardType::Item, 0, 2, true)});
     player.Wait(1.2f);
     Show("reward");
+}
+
+TEST_F(Tour, OfTheVillage) {
+    Prepare();
+    ReadWriteDataPlayerCurrency::Instance().ChangeGem(1000, false);
+    player.Arrive("MainMenu");
+    player.Tap(640, 660);
+    player.Arrive("WorldMap");
+    player.SkipLessons();
+
+    TapAndShow("camp", "WorldMap/Hub/Own/Heroes", 1);
+    TapIn<HeroCampPopupController>("Content/Next/LevelUp", "camp-level-up", 0.2f);
+    player.Wait(1);
+    TapIn<HeroCampPopupController>("Content/Skills/About/Train", "camp-trained", 0.2f);
+    TapIn<HeroCampPopupController>("Content/Skills/2", "camp-skill");
+    TapIn<HeroCampPopupController>("Content/Heroes/3", "camp-sale", 1);
+    TapIn<HeroCampPopupController>("Content/Next/Buy", "camp-bought", 0.25f);
+    TapIn<HeroCampPopupController>("Content/Place/ShowPet", "camp-pet", 1);
+    hand::Back();
+    player.Wait(0.5f);
+    ReadWriteDataHero::Instance().LevelUpTo(3, 9);
+    TapIn<HeroCampPopupController>("Content/Heroes/3", "camp-top", 1);
+    TapIn<HeroCampPopupController>("Content/Place/ShowPet", "camp-waiting-pet", 1);
+    TapIn<HeroCampPopupController>("pet/Content/Adopt", "camp-adopted", 0.25f);
+    TapIn<HeroCampPopupController>("pet/Content/Frame/Close", "camp-with-pet", 0.2f);
+    player.Wait(1);
+    Show("camp-with-pet");
+    TapIn<HeroCampPopupController>("Content/Frame/Close", "camp-left");
+
+    player.TapOn("WorldMap/Hub/Own/Towers", 0.2f);
+    Show("upgrades-come");
+    player.Wait(1);
+    Show("upgrades");
+    TapIn<UpgradePopupController>("Content/0/Step_0_0", "upgrades-chosen");
+    TapIn<UpgradePopupController>("Content/BuildIt", "upgrades-built", 0.2f);
+    TapIn<UpgradePopupController>("Content/2/Step_2_3", "upgrades-later");
+    TapIn<UpgradePopupController>("Content/Reset", "upgrades-reset");
+    TapIn<UpgradePopupController>("Content/Frame/Close", "upgrades-left");
 }
 
 TEST_F(Tour, OfABattle) {

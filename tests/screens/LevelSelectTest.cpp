@@ -58,9 +58,10 @@ TEST_F(Visit, TheBackKeyLeadsFromTheInnermostPopupToTheMenu) {
     ASSERT_TRUE(IsSeen("AskToBuy"));
     Back();
     EXPECT_FALSE(IsSeen("AskToBuy"));
-    EXPECT_TRUE(IsSeen("Popups/screen(Clone)"));
+    const auto& preparation = ScenePopups::Of<MapLevelSelectPopupController>();
+    EXPECT_TRUE(preparation.isOpen);
     Back();
-    EXPECT_FALSE(IsSeen("Popups/screen(Clone)"));
+    EXPECT_FALSE(preparation.isOpen);
     Back();
     Wait(2);
     EXPECT_EQ(Scenes::Active(), "MainMenu");

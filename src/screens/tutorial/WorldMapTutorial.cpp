@@ -6,6 +6,7 @@
 #include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
+#include "save/Prices.h"
 #include "screens/LevelSelect.h"
 
 namespace varnholt {
@@ -119,7 +120,7 @@ public:
         : TutorialUnit(Store::TUTORIAL_ID_GLOBAL_UPGRADE, "Đã upgrade thành công 1 tier, hoàn thành tut!") {}
     bool ShouldShowTutorial() override {
         if (ReadWriteDataGlobalUpgrade::Instance().GetCurrentUpgradeLevel(2) >= 0) return PassUnseen();
-        return !IsPassed() && Stars() > 0;
+        return !IsPassed() && UpgradeStarCalculator::GetCurrentStar() > 0;  // else the button would not move
     }
 };
 

@@ -1,0 +1,273 @@
+#include "screens/camp/HeroCamp.h"
+
+#include <algorithm>
+
+#include "app/LifetimeCanvas.h"
+#include "app/UISoundManager.h"
+#include "data/Heroes.h"
+#include "data/Texts.h"
+#include "runtime/base/Format.h"
+#include "runtime/base/Log.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+#include "save/Currencies.h"
+#include "save/Flags.h"
+#include "save/Heroes.h"
+#include "save/Maps.h"
+#include "save/Prices.h"
+#include "screens/camp/HeroSkills.h"
+#include "screens/camp/HeroStats.h"
+#include "screens/camp/Pets.h"
+#include "screens/tutorial/WorldMapTutorial.h"
+#include "screens/WorldMap.h"
+#include "services/CloudSaver.h"
+#include "services/Services.h"
+
+namespace varnholt {
+
+static ReadWriteDataHero& Heroes() { return ReadWriteDataHero::Instance(); }
+static IAnalytics& Analytics() { return PlatformSpecificServicesProvider::Services().Analytics(); }
+static int Gems() { return ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(); }
+static int LastMap() { return ReadWriteDataMap::Instance().GetMapIDUnlocked() + 1; }  // from 1
+
+// --- the whole screen --------------------------------------------------------------------------------------------
+
+void HeroCampPopupController::OnCreate() {
+    instance = this;
+    Heroes().OnBuyNewHero.Add(*this, &HeroCampPopupController::NewHeroCame);
+}
+
+void HeroCampPopupController::Init() {
+    constexpr int kHumbert = 2;  // everybody has him
+    OpenWithScaleAnimation();
+    transform().SetAsLastSibling();
+    selectHeroButtonGroupController->PutOwnedFirst();
+    ChooseDefaultHero(kHumbert);
+    OnInitEvent.Dispatch();
+    SendEventOpenPanel();
+}
+
+void HeroCampPopupController::SendEventOpenPanel() const {
+    Analytics().SendEvent_OpenHeroCamp(Gems(), LastMap());
+}
+
+void HeroCampPopupController::CloseWithScaleAnimation() {
+    GameplayPopupController::CloseWithScaleAnimation();
+    HideSelectedHeroImage();
+    if (!ReadWriteDataTutorial::Instance().GetTutorialStatus(ReadWriteDataTutorial::TUTORIAL_ID_WORLD_MAP))
+        WorldMapManager::Instance().WorldMapTutorial().NextStep();
+    PlatformSpecificServicesProvider::Services().DataCloudSaver().AutoBackUpData();
+}
+
+void HeroCampPopupController::ChooseDefaultHero(int heroID) {
+    selectHeroButtonGroupController->AutoChoseHero(heroID);
+}
+
+void HeroCampPopupController::RefreshHeroInformation() {
+    const int level = Heroes().GetCurrentHeroLevel(currentHeroID);
+    heroLevelInformation->Init(currentHeroID, level);
+    heroSkillGroupController->Init(currentHeroID, level);
+    upgradeNBuyGroupController->RefreshStatus();
+    heroActionAvatarGroupController->ShowSelectedHeroActionAvatar(currentHeroID);
+    TryToShowPetInfor();
+    selectHeroButtonGroupController->Init();
+}
+
+void HeroCampPopupController::NewHeroCame() {
+    if (isOpen) RefreshHeroInformation();
+}
+
+void HeroCampPopupController::ShowUnlockEffect(int heroID) {
+    for (const auto& button : selectHeroButtonGroupController->listSelectHeroButton)
+        if (button->heroID == heroID)
+            unlockedEffectAnimator->transform().SetPosition(button->transform().Position());
+    unlockedEffectAnimator->SetTrigger("Effect");
+}
+
+void HeroCampPopupController::ShowSelectedHeroImage(Transform& target) {
+    selectedHeroImage->SetActive(true);
+    selectedHeroImage->Init(target);
+}
+
+// --- the list of heroes --------------------------------------------------------------------------------------------
+
+void SelectHeroButtonController::OnCreate() {
+    portrait->sprite = Sprite::Load(Format("HeroesMiniAvatar/mini_avatar_hero_{0}", heroID));
+}
+
+void SelectHeroButtonController::OnClick() {
+    ButtonController::OnClick();
+    Select();
+}
+
+void SelectHeroButtonController::Select() {
+    HeroCampPopupController& camp = HeroCampPopupController::Instance();
+    camp.currentHeroID = heroID;
+    camp.ShowSelectedHeroImage(transform());
+    camp.RefreshHeroInformation();
+}
+
+void SelectHeroButtonController::UpdateHeroLevel() {
+    constexpr Color kAway{0.55f, 0.52f, 0.57f, 1};
+    const bool owned = Heroes().IsHeroOwned(heroID);
+    heroLevel->text = std::to_string(Heroes().GetCurrentHeroLevel(heroID) + 1);
+    heroLevel->SetActive(owned);
+    lockImage->SetActive(!owned);
+    portrait->color = owned ? Color{} : kAway;
+}
+
+void SelectHeroButtonController::UpdateNotifyHeroSkill() {
+    if (Heroes().IsHeroOwned(heroID)) generalNotify->TryShowNotify(Heroes().GetCurrentSkillPoint(heroID) > 0);
+}
+
+void SelectHeroButtonGroupController::OnStart() {
+    UpdateNotify();
+    using Self = SelectHeroButtonGroupController;
+    Heroes().OnSkillPointChangeEvent.Add(*this, &Self::UpdateNotify);
+    Heroes().OnHeroLevelChangeEvent.Add(*this, &Self::UpdateNotify);
+    Heroes().OnBuyNewHero.Add(*this, &Self::UpdateNotify);
+}
+
+void SelectHeroButtonGroupController::AutoChoseHero(int heroID) {
+    for (const auto& button : listSelectHeroButton)
+        if (button->heroID == heroID) button->Select();
+}
+
+void SelectHeroButtonGroupController::Init() {
+    for (const auto& button : listSelectHeroButton) button->UpdateHeroLevel();
+}
+
+void SelectHeroButtonGroupController::UpdateNotify() {
+    for (const auto& button : listSelectHeroButton) button->UpdateNotifyHeroSkill();
+}
+
+void SelectHeroButtonGroupController::PutOwnedFirst() {
+    int place = 0;
+    for (const bool owned : {true, false})
+        for (const auto& button : listSelectHeroButton)
+            if (Heroes().IsHeroOwned(button->heroID) == owned) button->transform().SetSiblingIndex(place++);
+}
+
+void HeroActionAvatarGroupController::ShowSelectedHeroActionAvatar(int heroID) {
+    bool found = heroID < 0;
+    for (const auto& avatar : listHeroActionAvatar) {
+        avatar->SetActive(avatar->HeroID() == heroID);
+        found = found || avatar->HeroID() == heroID;
+    }
+    if (found) return;
+    const SceneObject& source =
+        Template::Load(Format("HeroCamp/MiniActionAvatars/action_avatar_hero_{0}", heroID));
+    auto& avatar =
+        *SceneObject::Copy(source, heroActionAvatarHolder).GetComponent<HeroActionAvatarController>();
+    avatar.Init(heroID);
+    listHeroActionAvatar.emplace_back(avatar);
+}
+
+// --- buying ----------------------------------------------------------------------------------------------------------
+
+void UpgradeNBuyGroupController::RefreshStatus() {
+    const int hero = HeroCampPopupController::Instance().currentHeroID;
+    const UnlockHeroParameter& ways = UnlockHeroParameter::Instance();
+    const bool owned = Heroes().IsHeroOwned(hero), forSale = !owned && ways.IsHeroUnlockByGem(hero);
+    upgradeButtonController->SetActive(owned);
+    if (owned) upgradeButtonController->Refresh(hero);
+    buyButtonController->SetActive(forSale);
+    if (forSale) buyButtonController->InitBuyPriceGem(ways.GetGemAmountToUnlockHero(hero));
+    lockButton->SetActive(!owned && !forSale);
+}
+
+void BuyButtonController::OnClick() {
+    ButtonController::OnClick();
+    if (HasJustPaid()) return;
+    Analytics().SendEvent_ClickButtonBuyHero();
+    const int hero = HeroCampPopupController::Instance().currentHeroID;
+    const UnlockHeroParameter& ways = UnlockHeroParameter::Instance();
+    if (!ways.IsHeroUnlockByGem(hero) || Heroes().IsHeroOwned(hero)) return;
+    const int price = ways.GetGemAmountToUnlockHero(hero);
+    if (Gems() >= price) return BuyHeroByGem(hero, price);
+    Log::Info("Không đủ Gem!");
+    LifetimeCanvas::Instance().notifyPopupController->Init(20, true, true);
+}
+
+void BuyButtonController::BuyHeroByGem(int heroID, int price) {
+    Log::Info("Đã đủ Gem để mua, Process Buy");
+    Analytics().SendEvent_BoughtHero(heroID, HeroDescription::Instance().GetHeroName(heroID), Gems(),
+                                     Gems() - price, LastMap(), Heroes().GetHeroOwnedAmount());
+    Paid();
+    Heroes().UnlockHero(heroID);
+    ReadWriteDataPlayerCurrency::Instance().ChangeGem(-price, true);
+    HeroCampPopupController& camp = HeroCampPopupController::Instance();
+    camp.ShowUnlockEffect(heroID);
+    camp.heroActionAvatarGroupController->GetComponentInChildren<Animator>()->SetTrigger("Effect");
+    camp.ShowLevelUpEffect();
+    UISoundManager::Instance().PlayBuySuccess();
+}
+
+// --- the next level ----------------------------------------------------------------------------------------------------
+
+namespace HeroCamp {
+
+void UpgradeButtonController::Refresh(int heroID) {
+    constexpr int kLevelUp = 9, kTopLevel = 16;  // messages
+    const bool top = Heroes().IsReachMaxLevel(heroID);
+    GetComponent<Button>()->interactable = !top;
+    statusText->text = NotificationDescription::Instance().GetNotiContent(top ? kTopLevel : kLevelUp);
+    upgradePriceText->SetActive(!top);
+    miniGem->SetActive(!top);
+    if (!top)
+        upgradePriceText->text = std::to_string(HeroesLevelGemCalculator::GetGemAmountToLevelUp(heroID));
+}
+
+void UpgradeButtonController::OnClick() {
+    ButtonController::OnClick();
+    if (HasJustPaid()) return;
+    const int hero = HeroCampPopupController::Instance().currentHeroID;
+    if (Heroes().IsReachMaxLevel(hero)) return Log::Info("Không thể nâng cấp thêm");
+    if (HeroesLevelGemCalculator::IsEnoughGemToUpgrade(hero)) return LevelUpHero(hero);
+    Log::Info("Không đủ Gem!");
+    LifetimeCanvas::Instance().notifyPopupController->Init(20, true, true);
+}
+
+void UpgradeButtonController::SendEventUpgradeHeroLevel(int heroID, int price) const {
+    Analytics().SendEvent_UpgradeHeroLevel(HeroDescription::Instance().GetHeroName(heroID), Gems(),
+                                           Gems() - price, Heroes().GetCurrentHeroLevel(heroID) + 2,
+                                           LastMap(), Heroes().GetHeroOwnedAmount());
+}
+
+void UpgradeButtonController::LevelUpHero(int heroID) {
+    const int price = HeroesLevelGemCalculator::GetGemAmountToLevelUp(heroID);
+    SendEventUpgradeHeroLevel(heroID, price);
+    Paid();
+    ReadWriteDataPlayerCurrency::Instance().ChangeGem(-price, true);
+    Heroes().LevelUp(heroID);
+    HeroCampPopupController::Instance().heroLevelInformation->DisplayLevelUpHero();
+    UISoundManager::Instance().PlayUpgradeSuccess();
+    Heroes().OnLevelChange(true);
+}
+
+}  // namespace HeroCamp
+
+// --- data ---------------------------------------------------------------------------------------------------------------
+
+COMPONENT(HeroCampPopupController, GameplayPopupController) {
+    Single<&HeroCampPopupController::Instance>();
+    FIELDS(OnInitEvent, heroLevelInformation, heroSkillGroupController, selectHeroButtonGroupController,
+           selectedHeroImage, upgradeNBuyGroupController, heroActionAvatarGroupController,
+           petActionAvatarGroupController, ultimateUpgradePopupController, unlockedEffectAnimator,
+           levelUpAnimator);
+    CALLS(ChooseDefaultHero);
+}
+COMPONENT(SelectHeroButtonController, ButtonController) {
+    FIELDS(heroID, heroLevel, portrait, lockImage, generalNotify);
+}
+COMPONENT(SelectHeroButtonGroupController) { FIELDS(listSelectHeroButton); }
+COMPONENT(HeroActionAvatarController) {}
+COMPONENT(HeroActionAvatarGroupController) { FIELDS(heroActionAvatarHolder); }
+COMPONENT(PetActionAvatarGroupController, HeroActionAvatarGroupController) {}
+COMPONENT(BuyButtonController, ButtonController) { FIELDS(buyValue_Gem); }
+COMPONENT(HeroCamp::UpgradeButtonController, ButtonController) {
+    FIELDS(statusText, upgradePriceText, miniGem);
+}
+COMPONENT(UpgradeNBuyGroupController) { FIELDS(upgradeButtonController, buyButtonController, lockButton); }
+
+}  // namespace varnholt

@@ -1,0 +1,125 @@
+#include "screens/camp/Pets.h"
+
+#include "app/GameTools.h"
+#include "app/LifetimeCanvas.h"
+#include "app/Localization.h"
+#include "app/UISoundManager.h"
+#include "data/Heroes.h"
+#include "runtime/base/Format.h"
+#include "runtime/scene/Describe.h"
+#include "save/Currencies.h"
+#include "save/Heroes.h"
+#include "save/Prices.h"
+#include "screens/camp/HeroCamp.h"
+#include "services/Services.h"
+
+namespace varnholt {
+
+static ReadWriteDataHero& Heroes() { return ReadWriteDataHero::Instance(); }
+
+void HeroCampPopupController::TryToShowPetInfor() {
+    const bool isThere = Heroes().IsPetUnlocked(currentHeroID);
+    petActionAvatarGroupController->ShowSelectedHeroActionAvatar(
+        isThere ? HeroParameter::GetPetID(currentHeroID) : -1);
+}
+
+void UltimateUpgradeButtonController::OnClick() {
+    ButtonController::OnClick();
+    HeroCampPopupController::Instance().ultimateUpgradePopupController->Init();
+}
+
+// --- the pet ---------------------------------------------------------------------------------------------------------
+
+void UltimateUpgradePopupController::Open() {
+    GeneralPopupController::Open();
+    effectUpgrade->SetActive(false);
+}
+
+void UltimateUpgradePopupController::Close() {
+    GeneralPopupController::Close();
+    effectUpgrade->SetActive(false);
+}
+
+void UltimateUpgradePopupController::Init() {
+    Open();
+    heroID = HeroCampPopupController::Instance().currentHeroID;
+    petID = HeroParameter::GetPetID(heroID);
+    upgradeButtonController->Init(heroID);
+    InitHeroPetInformation();
+    UpdateUpgradeButtonState();
+}
+
+void UltimateUpgradePopupController::InitHeroPetInformation() {
+    for (const Ref<Image>& avatar : heroAvatars)
+        avatar->sprite = Sprite::Load(Format("HeroesAvatar/avatar_hero_{0}", heroID));
+    petActionAvatarGroupController->ShowSelectedHeroActionAvatar(petID);
+    petName->text = GameTools::GetLocalization(Format("PET_NAME_ID_{0}", petID));
+    petDescription->text = GameTools::GetPetDescription(petID);
+}
+
+void UltimateUpgradePopupController::UpdateUpgradeButtonState() {
+    const bool canCome = Heroes().IsPetAvailable(petID) && !Heroes().IsPetUnlocked(heroID);
+    upgradeButtonController->SetActive(canCome);
+    doneButton->SetActive(!canCome);
+}
+
+void UltimateUpgradePopupController::CastEffectUpgrade() {
+    effectUpgrade->SetActive(true);
+    petActionAvatarGroupController->GetComponentInChildren<Animator>()->SetTrigger("Effect");
+    UISoundManager::Instance().PlayUpgradeSuccess();
+}
+
+// --- taking it in ----------------------------------------------------------------------------------------------------
+
+namespace HeroCamp::UltimateUpgrade {
+
+void UpgradeButtonController::Init(int newHeroID) {
+    heroID = newHeroID;
+    upgradeValue->text = std::to_string(HeroesLevelGemCalculator::GetGemAmountToUnlockPet(heroID));
+}
+
+void UpgradeButtonController::OnClick() {
+    ButtonController::OnClick();
+    if (!HasJustPaid()) TryToUnlockPet();
+}
+
+void UpgradeButtonController::TryToUnlockPet() {
+    constexpr int kFirstTheHero = 116, kNotAtTheTop = 115, kTooFewGems = 20;  // messages
+    NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
+    if (Heroes().IsPetUnlocked(heroID)) return;
+    if (!Heroes().IsHeroOwned(heroID)) return message.Init(kFirstTheHero);
+    if (!Heroes().IsReachMaxLevel(heroID)) return message.Init(kNotAtTheTop);
+    if (!HeroesLevelGemCalculator::IsEnoughGemToUnlockPet(heroID))
+        return message.Init(kTooFewGems, true, true);
+    UnlockPet();
+}
+
+void UpgradeButtonController::UnlockPet() {
+    Paid();
+    ReadWriteDataPlayerCurrency::Instance().ChangeGem(
+        -HeroesLevelGemCalculator::GetGemAmountToUnlockPet(heroID), true);
+    Heroes().UnlockPet(heroID);
+    ultimateUpgradePopupController->UpdateUpgradeButtonState();
+    ultimateUpgradePopupController->CastEffectUpgrade();
+    HeroCampPopupController::Instance().RefreshHeroInformation();
+    SendEvent_UnlockPet();
+}
+
+void UpgradeButtonController::SendEvent_UnlockPet() const {
+    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_UnlockPet(
+        Heroes().GetHeroOwnedAmount(), Heroes().GetHeroOwnPetAmount(),
+        GameTools::GetPetName(HeroParameter::GetPetID(heroID)));
+}
+
+}  // namespace HeroCamp::UltimateUpgrade
+
+COMPONENT(UltimateUpgradeButtonController, ButtonController) {}
+COMPONENT(UltimateUpgradePopupController, GeneralPopupController) {
+    FIELDS(heroAvatars, petName, petDescription, petActionAvatarGroupController, upgradeButtonController,
+           doneButton, effectUpgrade);
+}
+COMPONENT(HeroCamp::UltimateUpgrade::UpgradeButtonController, ButtonController) {
+    FIELDS(upgradeValue, ultimateUpgradePopupController);
+}
+
+}  // namespace varnholt

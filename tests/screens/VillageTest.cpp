@@ -1,0 +1,69 @@
+#include "screens/Village.h"
+
+#include "app/CommonData.h"
+#include "data/Heroes.h"
+#include "save/Heroes.h"
+#include "screens/camp/HeroCamp.h"
+#include "screens/camp/HeroSkills.h"
+#include "screens/camp/Pets.h"
+#include "screens/ScreenRules.h"
+#include "screens/Upgrades.h"
+
+using namespace varnholt;
+
+namespace {
+
+class VillageTexts : public Village, public testing::WithParamInterface<const char*> {
+protected:
+    VillageTexts() {
+        Config::Instance().SetLanguageID(GetParam());
+        CommonData::Instance().multiLanguaguageDataReader->ReloadParameters();
+        Arrive(18);
+    }
+    ~VillageTexts() override {
+        Config::Instance().SetLanguageID(Config::LANGUAGE_KEY_ENGLISH);
+        CommonData::Instance().multiLanguaguageDataReader->ReloadParameters();
+    }
+    template <class Popup>
+    static std::string FaultsOf(float wait = 0) {
+        Wait(std::max(wait, 0.05f));
+        return screens::Faults(ScenePopups::Of<Popup>().object());
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(InEveryLanguage, VillageTexts,
+                         testing::Values("lg_en", "lg_vi", "lg_french", "lg_spanish", "lg_russian",
+                                         "lg_brazil", "lg_german", "lg_polish", "lg_korean", "lg_chinese",
+                                         "lg_japanese"));
+
+}  // namespace
+
+TEST_P(VillageTexts, FitIntoTheHeroCamp) {
+    for (const int hero : {0, 1, 5}) ReadWriteDataHero::Instance().UnlockHero(hero);
+    ReadWriteDataHero::Instance().LevelUpTo(5, 9);
+    auto& camp = ScenePopups::Of<HeroCampPopupController>();
+    camp.Init();
+    for (const int hero : HeroParameter::Instance().GetListHeroID()) {
+        camp.ChooseDefaultHero(hero);
+        Wait(0.6f);
+        for (int skill = 0; skill < 4; ++skill) {
+            camp.heroSkillGroupController->SelectSkill(skill);
+            EXPECT_EQ(FaultsOf<HeroCampPopupController>(), "") << hero << " " << skill;
+        }
+        camp.ultimateUpgradePopupController->Init();
+        Wait(0.6f);
+        EXPECT_EQ(screens::Faults(camp.ultimateUpgradePopupController->object()), "") << hero;
+        camp.ultimateUpgradePopupController->Close();
+    }
+}
+
+TEST_P(VillageTexts, FitIntoTheStarUpgrades) {
+    auto& upgrades = ScenePopups::Of<UpgradePopupController>();
+    upgrades.Init();
+    Wait(1);
+    for (const auto& tower : upgrades.upgradeGroupControllers)
+        for (const auto& step : tower->listTierUpgrade) {
+            upgrades.Select(step);
+            EXPECT_EQ(FaultsOf<UpgradePopupController>(), "") << step->towerID << " " << step->tierID;
+        }
+}
