@@ -7,11 +7,13 @@
 
 #include "battle/GameData.h"
 #include "Game.h"
+#include "Hand.h"
 #include "heroes/HeroesManager.h"
 #include "heroes/HeroModel.h"
 #include "play/Player.h"
 #include "runtime/base/Random.h"
 #include "runtime/storage/Files.h"
+#include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
 #include "towers/TowerModel.h"
@@ -97,9 +99,15 @@ TEST_F(Evening, ANewPlayerWinsAndFindsItAllAgainTheNextDay) {
         EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(1)) << "Wren Farrow was in a chest";
         player.Tap(640, 660);
         player.Arrive("WorldMap");
-        player.SkipLessons();
-        player.Tap(351, 400, 1);  // the second place; Sir Humbert stands ready
-        player.FollowTheHand();   // and Wren comes along
+        player.FollowTheHand();  // Wren is made better at the camp
+        hand::Back();
+        player.Wait(1);
+        player.FollowTheHand();  // and a tower with the first stars
+        hand::Back();
+        player.Wait(1);
+        EXPECT_EQ(ReadWriteDataHero::Instance().GetCurrentHeroLevel(1), 1);
+        EXPECT_EQ(ReadWriteDataGlobalUpgrade::Instance().GetCurrentUpgradeLevel(2), 0);
+        player.FollowTheHand();  // the second place; Sir Humbert stands ready, and she comes along
         player.Tap(640, 660);
         player.Arrive("Gameplay");
         EXPECT_EQ(GameData::Instance().MapID(), 1);

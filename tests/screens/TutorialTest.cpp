@@ -9,6 +9,7 @@
 #include "save/Flags.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
+#include "screens/LevelSelect.h"
 #include "screens/ScreenRules.h"
 #include "screens/tutorial/BattleTutorial.h"
 #include "screens/tutorial/TutorialPanels.h"
@@ -206,7 +207,7 @@ TEST_F(FirstEvening, LessonsLeadIntoTheFirstBattle) {
     Open(GameApplication::WorldMapSceneName);
     EXPECT_TRUE(IsSeen("Tutorials/FirstMap/Panel"));
     Tap(392, 396);
-    EXPECT_FALSE(IsSeen("screen(Clone)")) << "all but the first place lies in the dark";
+    EXPECT_FALSE(PopupFlags::IsAnyPopupOpen) << "all but the first place lies in the dark";
     Tap(226, 540);
     EXPECT_FALSE(IsSeen("Tutorials/FirstMap/Panel"));
     EXPECT_TRUE(IsSeen("Lessons/FirstHero/Panel"));
@@ -270,25 +271,48 @@ TEST_F(FirstEvening, OneLessonIsGivenAtATime) {
     EXPECT_EQ(given(), "HeroesAgain");
 }
 
-// Where camp and upgrades can't be reached, the way to the second map is shown at once.
-TEST_F(FirstEvening, AfterTheFirstVictoryTheNextMapIsShown) {
+// Wren is made better, a tower too, and then the next map is shown.
+TEST_F(FirstEvening, AfterTheFirstVictoryLessonsLeadThroughTheVillage) {
     ReadWriteDataMap::Instance().IncreaseMapIdUnlock(0);
+    ReadWriteDataMap::Instance().SaveStarEarned(0, 2);
+    ReadWriteDataHero::Instance().UnlockHero(1);
     Store::Instance().SetTutorialStatus(Store::TUTORIAL_ID_SELECT_MAP, true);
     Open(GameApplication::WorldMapSceneName);
-    for (const auto& [button, closed] : {std::pair{"Hub/Own/Heroes", &TutorialUnit::NextStep},
-                                         {"Hub/Own/Towers", &TutorialUnit::SetTutorialPassed}}) {
-        if (!IsSeen(button)) continue;
-        const Vector2 place = Vector2(Find(button).Position());
+    const auto follow = [](std::string_view light) {
+        ASSERT_TRUE(IsSeen(light)) << light;
+        const Vector2 place(Find(light).Position());
         hand::Tap(place);
-        Wait(0.5f);
-        EXPECT_FALSE(IsSeen("FirstVictory/Panel")) << "while the popup is open";
-        (SceneObject::FindFirst<WorldMapTutorial>()->*closed)();
-    }
-    EXPECT_TRUE(IsSeen("FirstVictory/Panel/Pond"));
-    Tap(352, 396);
-    EXPECT_FALSE(IsSeen("FirstVictory/Panel"));
+        Wait(1);
+        EXPECT_FALSE(IsSeen(light)) << light;
+    };
+    follow("FirstVictory/Panel/Camp");
+    EXPECT_FALSE(IsSeen("FirstVictory/Panel")) << "while the popup is open";
+    follow("Lessons/NextLevel/Panel/Light");
+    EXPECT_EQ(ReadWriteDataHero::Instance().GetCurrentHeroLevel(1), 1);
+    EXPECT_FALSE(PopupFlags::IsAnyTutorialPopupOpen);
+    Back();
+    follow("FirstVictory/Panel/Upgrades");
+    follow("Lesson/Panel/Step");
+    follow("Lesson/Panel/Build");
+    EXPECT_EQ(ReadWriteDataGlobalUpgrade::Instance().GetCurrentUpgradeLevel(2), 0);
+    Back();
+    follow("FirstVictory/Panel/Pond");
     EXPECT_TRUE(Store::Instance().GetTutorialStatus(Store::TUTORIAL_ID_SELECT_SECOND_MAP));
-    EXPECT_TRUE(IsSeen("screen(Clone)"));
+    EXPECT_TRUE(ScenePopups::Of<MapLevelSelectPopupController>().isOpen);
+}
+
+TEST_F(FirstEvening, ASkillPointIsALesson) {
+    for (int map = 0; map < 2; ++map) ReadWriteDataMap::Instance().IncreaseMapIdUnlock(map);
+    ReadWriteDataHero::Instance().LevelUpTo(2, 1);
+    Store::Instance().SetTutorialStatus(Store::TUTORIAL_ID_SELECT_MAP, true);
+    Open(GameApplication::WorldMapSceneName);
+    for (const char* light : {"HeroesAgain/Panel/Light", "Lessons/SkillPoint/Panel/Light"}) {
+        ASSERT_TRUE(IsSeen(light)) << light;
+        hand::Tap(Vector2(Find(light).Position()));
+        Wait(1);
+    }
+    EXPECT_EQ(ReadWriteDataHero::Instance().GetSkillPoint(2, 0), 2);
+    EXPECT_TRUE(Store::Instance().GetTutorialStatus(Store::TUTORIAL_ID_UPGRADE_HERO_SKILL));
 }
 
 // In the fourth wave, unless the player knows it by then.

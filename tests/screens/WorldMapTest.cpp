@@ -7,6 +7,9 @@
 #include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "screens/Badges.h"
+#include "screens/camp/HeroCamp.h"
+#include "screens/camp/Pets.h"
+#include "screens/LevelSelect.h"
 #include "screens/MapThemes.h"
 #include "screens/ScreenRules.h"
 #include "screens/ThemeUnlock.h"
@@ -118,27 +121,23 @@ TEST_F(OnTheMap, TheMapFillsWideScreensAndCannotBeDraggedAway) {
     }
 }
 
-TEST_F(OnTheMap, ScreensThatJoinInAreMadeAheadAndClosedInTheirTurn) {
+TEST_F(OnTheMap, PopupsAreMadeAheadAndClosedInTheirTurn) {
     Arrive();
-    auto& root = WorldMap::UIRootController::Instance();
-    ScenePopups& popups = *root.GetComponent<ScenePopups>();
-    SceneObject& source = Template::FromText("camp", R"({"active": false, "components": {
-        "GameplayPopupController": {}}, "children": {"Pet": {"active": false, "components": {"GameplayPopupController": {}}}}})");
-    popups.popups.insert(popups.popups.begin(), &source);
-    root.popupsMadeAhead = {&source};
-    root.InitDefaultPopups();
-    SceneObject& camp = Find("camp(Clone)");
-    SceneObject& pet = Find("camp(Clone)/Pet");
-    EXPECT_FALSE(camp.IsActive());
+    const ScenePopups& popups = *WorldMap::UIRootController::Instance().GetComponent<ScenePopups>();
+    EXPECT_GT(Find("WorldMap/Popups").Children().size(), 0u);
+    auto& camp = ScenePopups::Of<HeroCampPopupController>();
+    EXPECT_FALSE(camp.isOpen);
     Tap(1180, 54);  // settings
-    for (SceneObject* popup : {&camp, &pet})
-        popup->GetComponent<GameplayPopupController>()->OpenWithScaleAnimation();
+    camp.Init();
+    camp.ultimateUpgradePopupController->Init();
     Wait(0.5f);
     EXPECT_EQ(popups.underneath->alpha, 0);
-    for (const char* closed : {"Pet", "camp(Clone)", "settings(Clone)"}) {
-        EXPECT_TRUE(IsSeen(closed));
+    const IPopup* const all[] = {camp.ultimateUpgradePopupController, &camp,
+                                 &ScenePopups::Of<WorldMap::SettingPopupController>()};
+    for (const IPopup* popup : all) {
+        EXPECT_TRUE(popup->isOpen);
         Back();
-        EXPECT_FALSE(IsSeen(closed));
+        EXPECT_FALSE(popup->isOpen);
     }
     EXPECT_EQ(popups.underneath->alpha, 1);
     EXPECT_FALSE(Loading::Instance().IsLoading());
@@ -222,7 +221,8 @@ TEST_F(OnTheMap, ScreensFitInEveryLanguage) {
         check("unlock(Clone)");
         Back();
         Tap(922, 300);
-        check("Popups/screen(Clone)/Content");
+        EXPECT_EQ(screens::Faults(*ScenePopups::Of<MapLevelSelectPopupController>().contentHolder), "")
+            << language;
         Tap(597, 300);
         check("AskToBuy");
     }
