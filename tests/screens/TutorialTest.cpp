@@ -207,7 +207,8 @@ TEST_F(FirstEvening, LessonsLeadIntoTheFirstBattle) {
     Open(GameApplication::WorldMapSceneName);
     EXPECT_TRUE(IsSeen("Tutorials/FirstMap/Panel"));
     Tap(392, 396);
-    EXPECT_FALSE(PopupFlags::IsAnyPopupOpen) << "all but the first place lies in the dark";
+    EXPECT_FALSE(ScenePopups::Of<MapLevelSelectPopupController>().isOpen)
+        << "all but the first place lies in the dark";
     Tap(226, 540);
     EXPECT_FALSE(IsSeen("Tutorials/FirstMap/Panel"));
     EXPECT_TRUE(IsSeen("Lessons/FirstHero/Panel"));
