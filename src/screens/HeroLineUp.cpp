@@ -3,11 +3,14 @@
 #include <algorithm>
 
 #include "app/GameTools.h"
+#include "app/ScenePopups.h"
+#include "app/UISoundManager.h"
 #include "data/Heroes.h"
 #include "data/Texts.h"
 #include "runtime/base/Format.h"
 #include "runtime/scene/Describe.h"
 #include "save/Heroes.h"
+#include "screens/camp/HeroCamp.h"
 #include "screens/LevelSelect.h"
 #include "services/Services.h"
 
@@ -231,6 +234,14 @@ void AskToBuyHeroPopupController::Init(int heroID) {
     OpenWithScaleAnimation();
 }
 
+void AskToBuyHeroPopupController::GoToHeroCamp() {
+    UISoundManager::Instance().PlayClick();
+    auto& camp = ScenePopups::Of<HeroCampPopupController>();
+    camp.Init();
+    camp.ChooseDefaultHero(currentHeroIDSelected);
+    CloseWithScaleAnimation();
+}
+
 // --- data ------------------------------------------------------------------------------------------------------
 
 COMPONENT(HeroesInputGroupController) {
@@ -246,6 +257,9 @@ COMPONENT(HeroSelectButtonController, ButtonController) { FIELDS(image, heroLeve
 COMPONENT(HeroesSelectGroupController) {
     FIELDS(heroesInputGroupController, heroSelectButtonTemplate, listButtonParent, cellSize, content);
 }
-COMPONENT(AskToBuyHeroPopupController, GameplayPopupController) { FIELDS(portrait, heroName); }
+COMPONENT(AskToBuyHeroPopupController, GameplayPopupController) {
+    FIELDS(portrait, heroName);
+    CALLS(GoToHeroCamp);
+}
 
 }  // namespace varnholt

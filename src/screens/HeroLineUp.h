@@ -127,6 +127,7 @@ public:
     Ref<Text> heroName;
 
     void Init(int heroID);
+    void GoToHeroCamp();
 };
 
 }  // namespace varnholt

@@ -49,9 +49,11 @@ void MapButtonController::ViewLock() {
 
 void MapButtonController::ViewUnLock() {
     HideAllFlags();
-    const int result = ReadWriteDataMap::Instance().GetMapModeResult(mapID);
+    const ReadWriteDataMap& maps = ReadWriteDataMap::Instance();
+    const int result = maps.GetMapModeResult(mapID);
     ShowFlag(std::max(result, 1) - 1);
-    (result > 0 ? wonPlace : openPlace)->SetActive(true);
+    // A progress that came back from the cloud has its stars, but no difficulties.
+    (result > 0 || maps.GetStarEarnedByMap(mapID) > 0 ? wonPlace : openPlace)->SetActive(true);
     button->interactable = true;
 }
 

@@ -26,9 +26,11 @@
 #include "runtime/scene/Scenes.h"
 #include "runtime/storage/Files.h"
 #include "save/Currencies.h"
+#include "save/FirstMeetings.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
 #include "screens/camp/HeroCamp.h"
+#include "screens/guide/GuideTowers.h"
 #include "screens/MapThemes.h"
 #include "screens/Upgrades.h"
 #include "towers/TowerModel.h"
@@ -221,6 +223,22 @@ TEST_F(Tour, OfTheVillage) {
     TapIn<UpgradePopupController>("Content/2/Step_2_3", "upgrades-later");
     TapIn<UpgradePopupController>("Content/Reset", "upgrades-reset");
     TapIn<UpgradePopupController>("Content/Frame/Close", "upgrades-left");
+
+    TapAndShow("book-towers", "WorldMap/Hub/Own/Book", 1);
+    TapIn<GuidePopupController>("Content/TowerPage/0/select_tower(Clone)", "book-tower");
+    ScenePopups::Of<GuidePopupController>().GetComponentInChildren<GuideTowerController>()->Select(
+        *ScenePopups::Of<GuidePopupController>()
+             .GetComponentInChildren<GuideTowerController>()
+             ->listSelectTower[0][3]);
+    player.Wait(0.5f);
+    Show("book-branch");
+    UnlockedEnemies::UnlockEnemy(0);
+    TapIn<GuidePopupController>("Content/Side/Tabs/Moods", "book-moods");
+    for (int tip = 0; tip < 7; ++tip) {
+        if (tip == 0) TapIn<GuidePopupController>("Content/Side/Tabs/Tips", "book-tips");
+        TapIn<GuidePopupController>("Content/TipPage/" + std::to_string(tip), "book-tip");
+    }
+    TapIn<GuidePopupController>("Content/Frame/Close", "book-left");
 }
 
 TEST_F(Tour, OfABattle) {

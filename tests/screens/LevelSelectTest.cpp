@@ -1,9 +1,11 @@
 #include "screens/LevelSelect.h"
 
 #include "save/Heroes.h"
+#include "screens/camp/HeroCamp.h"
 #include "screens/HeroLineUp.h"
 #include "screens/Visit.h"
 #include "screens/WorldMap.h"
+#include "store/Store.h"
 
 using namespace varnholt;
 
@@ -100,6 +102,28 @@ TEST_F(Preparation, AHeroWhoJoinsStepsForwardAtOnce) {
     ReadWriteDataHero::Instance().UnlockHero(7);
     EXPECT_EQ(first()->HeroID(), 7);
     EXPECT_FALSE(first()->lockImage->IsActiveSelf());
+}
+
+TEST_F(Preparation, AHeroAtTheCampIsAskedThere) {
+    Open(0);
+    TapHero(1);
+    ASSERT_TRUE(IsSeen("AskToBuy"));
+    const int hero = Find("AskToBuy").GetComponent<AskToBuyHeroPopupController>()->currentHeroIDSelected;
+    Tap(640, 660);
+    const auto& camp = ScenePopups::Of<HeroCampPopupController>();
+    EXPECT_TRUE(camp.isOpen);
+    EXPECT_EQ(camp.currentHeroID, hero);
+    EXPECT_FALSE(IsSeen("AskToBuy"));
+    Back();
+    EXPECT_FALSE(camp.isOpen);
+    EXPECT_TRUE(ScenePopups::Of<MapLevelSelectPopupController>().isOpen);
+}
+
+TEST_F(Preparation, ItemsLeadToTheirTabOfTheShop) {
+    Open(0);
+    Tap(500, 520);
+    EXPECT_TRUE(LifetimeCanvas::Instance().storePopupController().isOpen);
+    EXPECT_TRUE(ScenePopups::Of<StorePopupController>().itemPowerUpGroupController->object().IsActive());
 }
 
 TEST_F(Preparation, TheDifficultyStaysAsChosen) {

@@ -2,10 +2,14 @@
 
 #include "app/CommonData.h"
 #include "data/Heroes.h"
+#include "save/FirstMeetings.h"
 #include "save/Heroes.h"
 #include "screens/camp/HeroCamp.h"
 #include "screens/camp/HeroSkills.h"
 #include "screens/camp/Pets.h"
+#include "screens/guide/GuideEnemies.h"
+#include "screens/guide/GuideTips.h"
+#include "screens/guide/GuideTowers.h"
 #include "screens/ScreenRules.h"
 #include "screens/Upgrades.h"
 
@@ -54,6 +58,34 @@ TEST_P(VillageTexts, FitIntoTheHeroCamp) {
         Wait(0.6f);
         EXPECT_EQ(screens::Faults(camp.ultimateUpgradePopupController->object()), "") << hero;
         camp.ultimateUpgradePopupController->Close();
+    }
+}
+
+TEST_P(VillageTexts, FitIntoTheBook) {
+    auto& book = ScenePopups::Of<GuidePopupController>();
+    for (int enemy = 0; enemy < UnlockedEnemies::Instance().NumberOfEnemies; ++enemy)
+        UnlockedEnemies::UnlockEnemy(enemy);
+    book.Init();
+    Wait(1);
+    auto& towers = *book.GetComponentInChildren<GuideTowerController>();
+    for (const auto& row : towers.listSelectTower)
+        for (const auto& tower : row) {
+            towers.Select(*tower);
+            EXPECT_EQ(FaultsOf<GuidePopupController>(), "") << tower->towerID << " " << tower->towerLevel;
+        }
+    book.OpenGuideEnemy(0);
+    Wait(0.5f);
+    auto& moods = *book.GetComponentInChildren<GuideEnemyController>();
+    for (const auto& mood : moods.listSelectEnemy) {
+        moods.Select(*mood);
+        EXPECT_EQ(FaultsOf<GuidePopupController>(), "") << mood->enemyID;
+    }
+    book.OpenGuideTip(0);
+    Wait(0.5f);
+    auto& tips = *book.GetComponentInChildren<GuideTipsController>();
+    for (const auto& tip : tips.listSelectTips) {
+        tips.Select(*tip);
+        EXPECT_EQ(FaultsOf<GuidePopupController>(), "") << tip->tipID;
     }
 }
 

@@ -121,6 +121,12 @@ TEST_F(OnTheMap, TheMapFillsWideScreensAndCannotBeDraggedAway) {
     }
 }
 
+TEST_F(OnTheMap, AProgressFromTheCloudShowsItsStars) {
+    ReadWriteDataMap::Instance().SaveStarEarned(0, 2);  // it does not know how hard that was
+    Arrive(2);
+    EXPECT_EQ(Places(Themes().theme0Controller()), "woolll");
+}
+
 TEST_F(OnTheMap, PopupsAreMadeAheadAndClosedInTheirTurn) {
     Arrive();
     const ScenePopups& popups = *WorldMap::UIRootController::Instance().GetComponent<ScenePopups>();

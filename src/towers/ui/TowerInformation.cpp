@@ -43,7 +43,7 @@ void TowerAbilities::Show(const Tower& row) const {
     line(attackRangeText, shoots, ranks.GetAttackRangeDescriptionByValue(row.attackRangeMax));
     line(goldProduceText, makesGold, std::to_string(row.goldProduce));
     line(timeProduceText, makesGold, Seconds(row.reload));
-    line(autoCollectGoldText, makesGold, Seconds(row.autoCollectTime));
+    if (autoCollectGoldText) line(autoCollectGoldText, makesGold, Seconds(row.autoCollectTime));
 }
 
 // --- the chosen tower --------------------------------------------------------------------------------------

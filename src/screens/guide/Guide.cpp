@@ -1,0 +1,39 @@
+#include "screens/guide/Guide.h"
+
+#include <algorithm>
+
+#include "runtime/scene/Describe.h"
+#include "save/Maps.h"
+#include "services/Services.h"
+
+namespace varnholt {
+
+void GuidePopupController::Init() {
+    OpenWithScaleAnimation();
+    TurnTo(*guideTowerController);
+    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_OpenGuide(
+        ReadWriteDataMap::Instance().GetMapIDUnlocked() + 1);
+}
+
+void GuidePopupController::TurnTo(GuidePage& page) {
+    for (const Ref<GuidePage>& other : {guideTowerController, guideEnemyController, guideTipsController})
+        if (other != &page && other->isOpen) other->Close();
+    page.Init();
+}
+
+void GuideFigure::Show(const std::string& name) {
+    auto& body = *GetComponent<FigureRenderer>();
+    body.figure.SetFigure(&Figure::Load(name));
+    const Rect box = body.Bounds();
+    transform().SetLocalScale(std::min({largest, room.x / box.width, room.y / box.height}));
+    GetComponent<Animator>()->Play("Idle");
+}
+
+COMPONENT(GuidePage, GeneralPopupController) { FIELDS(tab); }
+COMPONENT(GuidePopupController, GameplayPopupController) {
+    FIELDS(guideTowerController, guideEnemyController, guideTipsController);
+    CALLS(OpenGuideTower, OpenGuideEnemy, OpenGuideTip);
+}
+COMPONENT(GuideFigure) { FIELDS(room, largest); }
+
+}  // namespace varnholt

@@ -1,0 +1,45 @@
+// The village's big book: all towers, the Moods that the player has met, and what experience teaches.
+#pragma once
+
+#include "app/Popups.h"
+#include "app/ScreenParts.h"
+
+namespace varnholt {
+
+// Its tab is lit while it is open.
+class GuidePage : public GeneralPopupController {
+public:
+    Ref<SceneObject> tab;
+
+protected:
+    void OnEnable() override { tab->SetActive(true); }
+    void OnDisable() override { tab->SetActive(false); }
+};
+
+class GuidePopupController : public GameplayPopupController {
+public:
+    Ref<GuidePage> guideTowerController, guideEnemyController, guideTipsController;
+
+    void Init() override;
+    // For the tabs, after some seconds.
+    void OpenGuideTower(float delayTime) { CustomInvoke(&GuidePopupController::DoOpenGuideTower, delayTime); }
+    void OpenGuideEnemy(float delayTime) { CustomInvoke(&GuidePopupController::DoOpenGuideEnemy, delayTime); }
+    void OpenGuideTip(float delayTime) { CustomInvoke(&GuidePopupController::DoOpenGuideTip, delayTime); }
+
+private:
+    void TurnTo(GuidePage& page);
+    void DoOpenGuideTower() { TurnTo(*guideTowerController); }
+    void DoOpenGuideEnemy() { TurnTo(*guideEnemyController); }
+    void DoOpenGuideTip() { TurnTo(*guideTipsController); }
+};
+
+// Somebody large on a page, who breathes. He fills his place, however tall he is.
+class GuideFigure : public Component {
+public:
+    Vector2 room;       // pixels
+    float largest = 0;  // pixels for a world unit
+
+    void Show(const std::string& figure);
+};
+
+}  // namespace varnholt
