@@ -15,6 +15,7 @@ void CounterController::OnFrame() {
     message->text = std::to_string(value);
     Beat(1.2f);
     if (isLess) onLess.Dispatch();
+    if (isLess && value == 1) onLast.Dispatch();
 }
 
 void CounterController::Beat(float largest) {
@@ -27,7 +28,7 @@ void MoneyController::OnStart() { GameData::Instance().OnTooDear.Add(*this, &Mon
 int MoneyController::Value() const { return GameData::Instance().Money; }
 int PlayerHealthController::Value() const { return GameData::Instance().CurrentHealth; }
 
-COMPONENT(CounterController) { FIELDS(onLess); }
+COMPONENT(CounterController) { FIELDS(onLess, onLast); }
 COMPONENT(MoneyController, CounterController) {}
 COMPONENT(PlayerHealthController, CounterController) {}
 

@@ -11,6 +11,7 @@ namespace varnholt {
 class CounterController : public CustomComponent {
 public:
     OrderedEventDispatcher onLess;  // the number has fallen
+    OrderedEventDispatcher onLast;  // and only one is left
 
 protected:
     virtual int Value() const = 0;

@@ -67,8 +67,8 @@ RECORD(MapRiver) { FIELDS(points, width); }
 RECORD(MapRoadLook) { FIELDS(colours, grit); }
 
 RECORD(MapLayout) {
-    FIELDS(id, name, theme, view, ground, gates, goal, spots, tunnels, rivers, bridges, patches, scenery,
-           markers, road);
+    FIELDS(id, name, theme, view, ground, heroes, gates, goal, spots, tunnels, rivers, bridges, patches,
+           scenery, markers, road);
 }
 
 }  // namespace varnholt

@@ -60,6 +60,7 @@ struct MapLayout {
     int id = 0;
     std::string name, theme;  // "green", "desert", "snow"
     Vector2 view, ground;     // what a 16:9 screen shows, and how far the picture reaches
+    float heroes = 2;         // so far before the goal the first of them waits
     std::vector<MapGate> gates;
     MapThing goal;
     std::vector<MapSpot> spots;  // best first

@@ -68,6 +68,7 @@ void EnemyTunnelTracking::OnGoIntoTunnel() {
     GameData::Instance().RemoveEnemyFromListActiveEnemy(enemyModel);
     enemyModel->effectController->Hide();
     enemyModel->healthController->HideHealthBar();
+    if (enemyModel->enemySoundController) enemyModel->enemySoundController->PlayTunnel();
 }
 
 void EnemyTunnelTracking::OnGoOutOfTunnel() {

@@ -100,7 +100,7 @@ void EnemyDropGemController::TryDropDiamond() {
 COMPONENT(EnemyAnimationController) { CALLS(ToDieState, ToSpecialAttackState, TurnBack); }
 COMPONENT(EnemyAnimationSpeedController) {}
 COMPONENT(EnemySoundController) {
-    FIELDS(appear, attack, skill, dead, playDeadSoundRate, haveVibrateScreenOnAttack);
+    FIELDS(appear, attack, skill, dead, tunnel, playDeadSoundRate, haveVibrateScreenOnAttack);
     CALLS(PlayAppear, PlayAttack, PlaySkill);
 }
 COMPONENT(EnemyFirstTimeAppear) {}

@@ -51,7 +51,7 @@ private:
 
 class EnemySoundController : public CustomComponent {
 public:
-    AudioClip appear, attack, skill, dead;
+    AudioClip appear, attack, skill, dead, tunnel;
     int playDeadSoundRate = 30;  // percent of deaths that are heard
     bool haveVibrateScreenOnAttack = false;
 
@@ -59,6 +59,7 @@ public:
     void PlayAttack();
     void PlaySkill() { Play(skill); }
     void PlayDead();
+    void PlayTunnel() { Play(tunnel); }
 
 protected:
     void OnCreate() override;

@@ -1,5 +1,7 @@
 #include "enemies/SpawnEnemy.h"
 
+#include <algorithm>
+
 #include "app/Config.h"
 #include "app/MiddleDelivery.h"
 #include "battle/BattleMode.h"
@@ -71,6 +73,10 @@ Routine SpawnEnemy::Push(Ref<EnemyModel> enemy, float delayTime) {
 void SpawnEnemy::StartWaveNormal(int wave) {
     const GameData& battle = GameData::Instance();
     const std::span<const EnemyData> entries = battle.GetListEnemyWithWave(wave);
+    const auto isBoss = [](const EnemyData& entry) {
+        return EnemyParameterManager::Instance().IsBoss(entry.id);
+    };
+    if (std::ranges::any_of(entries, isBoss)) onBossWave.Dispatch();
     for (const EnemyData& entry : entries)
         Spawn(entry, &entry == &entries.back() && wave + 1 >= battle.TotalWave);
 }
@@ -119,7 +125,7 @@ void EnemyCounter::OnFrame() {
     counter->text = std::to_string(enemies);
 }
 
-COMPONENT(SpawnEnemy) { FIELDS(mapIDTutorial, waveIDTutorialHeroSkill); }
+COMPONENT(SpawnEnemy) { FIELDS(onBossWave, mapIDTutorial, waveIDTutorialHeroSkill); }
 COMPONENT(EnemyCounter) { FIELDS(counter); }
 
 }  // namespace varnholt

@@ -133,7 +133,11 @@ void InMapStartWaveButtonsManager::OnFrame() {
         GameplayManager::Instance().StartWave();
         return BattleReports::WaveCalled(false);
     }
+    constexpr float kLastSeconds = 3;
+    const float before = std::ceil(countTime);
     CountDown(countTime, Clock::DeltaTime());
+    if (before <= kLastSeconds + 1 && std::ceil(countTime) < before && countTime > 0)
+        onLastSeconds.Dispatch();
     for (const Ref<InMapStartWaveButton>& button : buttons)
         button->imageCooldown->fill = delayTime > 0 ? countTime / delayTime : 0;
 }
@@ -174,8 +178,8 @@ static InMapStartWaveButtonsManager& Manager() { return InMapStartWaveButtonsMan
 
 COMPONENT(InMapStartWaveButtonsManager) {
     Single<&Manager>();
-    FIELDS(onClickCallEnemyButtonEvents, onConfirmCallEnemyButtonEvents, buttonTemplate, bonusMoneyTemplate,
-           listButtonHolder);
+    FIELDS(onClickCallEnemyButtonEvents, onConfirmCallEnemyButtonEvents, onLastSeconds, buttonTemplate,
+           bonusMoneyTemplate, listButtonHolder);
     CALLS(ShowListButtonHolder, HideListButtonHolder);
 }
 COMPONENT(BonusMoneyAnimController) { FIELDS(bonusMoneyText, lifeTime); }

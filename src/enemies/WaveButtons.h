@@ -32,6 +32,7 @@ private:
 class InMapStartWaveButtonsManager : public SingletonComponent<InMapStartWaveButtonsManager> {
 public:
     OrderedEventDispatcher onClickCallEnemyButtonEvents, onConfirmCallEnemyButtonEvents;
+    OrderedEventDispatcher onLastSeconds;  // each of the last three before a wave comes by itself
     Ref<SceneObject> buttonTemplate, bonusMoneyTemplate;
     Ref<Transform> listButtonHolder;
 

@@ -54,7 +54,8 @@ void BattleMap::AddGround(const MapLayout& data) {
 void BattleMap::AddPond(const MapThing& pond) {
     constexpr float kWithoutBanks = 0.85f;
     const Rect box = Sprite::Load(pond.picture).Box();
-    const float width = box.width * pond.scale * kWithoutBanks, height = box.height * pond.scale * kWithoutBanks;
+    const float width = box.width * pond.scale * kWithoutBanks,
+                height = box.height * pond.scale * kWithoutBanks;
     const float side = std::max(0.f, width - height) / 2;
     SceneObject& water = Add("Pond", {pond.x, pond.y}, "UnMoveable");
     water.SetLocalPosition({pond.x, pond.y, 1});
@@ -122,11 +123,11 @@ void BattleMap::AddGoal(const MapLayout& data) {
 // They wait on the road, in front of the last house.
 void BattleMap::AddHeroes(const MapLayout& data) {
     constexpr int kHeroes = 3;
-    constexpr float kFromGoal = 2, kBetween = 0.95f;
+    constexpr float kBetween = 0.95f;
     const std::vector<Vector2>& road = data.gates.at(0).road;
     auto& starts = HeroStartPositionManager::Instance().listStartPosition;
     for (int i = 0; i < kHeroes; ++i)
-        starts.push_back(Add("Hero", PointAt(road, Length(road) - kFromGoal - kBetween * float(i))));
+        starts.push_back(Add("Hero", PointAt(road, Length(road) - data.heroes - kBetween * float(i))));
 }
 
 COMPONENT(BattleMap) { FIELDS(spotTemplate); }

@@ -208,11 +208,9 @@ void NewHeroSpecialState::OnExitState() {
 
 void NewHeroDisappearState::OnStartState() {
     if (isDiappearedIntermediate) return heroModel.ReturnPool(0);
-    const Ref<Renderer> shown = heroModel.GetComponentInChildren<Renderer>(true);
-    const auto show = [shown](float value) { shown->color = {1, 1, 1, value / 255}; };
-    Tween::Value(heroModel, 255, 0, 1, show).SetEase(Ease::Linear).OnComplete([&unit = heroModel] {
-        unit.ReturnPool(0);
-    });
+    constexpr float kSeconds = 1;
+    Animation().ToSpecialState("Disappear", kSeconds);
+    Tween::Wait(heroModel, kSeconds).OnComplete([&unit = heroModel] { unit.ReturnPool(0); });
 }
 
 // --- new enemies -------------------------------------------------------------------------------------------

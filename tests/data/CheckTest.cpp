@@ -179,7 +179,7 @@ TEST_F(DataCheck, NamesEveryBrokenRule) {
          "row 1, itemtypes: an unknown kind"},
         {"MapTournament/tournament_price.csv", "3,1,10", "3,0,10",
          "tournament_price.csv:5, column Jfactor: prices never fall"},
-        {"Sheets/VolumeAdjust.json", "0.6", "6", "VolumeAdjust.json: volumes go from 0 to 1"},
+        {"Sheets/VolumeAdjust.json", "0.75", "7.5", "VolumeAdjust.json: volumes go from 0 to 1"},
     });
 }
 

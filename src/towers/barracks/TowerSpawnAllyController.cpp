@@ -13,6 +13,7 @@
 #include "towers/ui/BuildRegion.h"
 #include "units/Effects.h"
 #include "units/TableUnits.h"
+#include "units/UnitSounds.h"
 
 namespace varnholt {
 
@@ -116,6 +117,7 @@ void TowerSpawnAllyController::SpawnAllies(int amount) {
         ally.InitFromTower(row, *this);
         ally.transform().SetPosition(spawnPosition->Position());
         ally.SetActive(true);
+        if (startChecking) ally.unitSoundController->PlayRespawn();  // back from tea
         listAllyControl[place] = ally;
     }
     OnSpawnAllies.Dispatch();
