@@ -7,6 +7,7 @@
 #include "battle/GameLogicController.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
+#include "store/Offers.h"
 
 using namespace varnholt;
 
@@ -115,4 +116,23 @@ TEST_F(ChestsTest, WhoGoesOnAtOnceStillGetsEverything) {
     Win(0);
     Pass(1);
     EXPECT_EQ(Scenes::Active(), "WorldMap") << "no chests the second time";
+}
+
+TEST_F(ChestsTest, AHeroOfferOpensWithItsChestAndIsNotTakenAway) {
+    Win(4);
+    Battle().Result.prizes[0] = {"hero_offer", 0, 3};
+    TapInChests("Content/Chests/Chest_0");
+    Pass(1.5f);
+    auto& offer = LifetimeCanvas::Instance().offerPopupController().SingleHeroOfferController();
+    ASSERT_TRUE(offer.isOpen);
+    SceneObject::FindFirst<EndGameRewardPopupController>()->Continue();
+    Pass(3);
+    EXPECT_TRUE(offer.isOpen) << "the way to the map waits";
+    ReadWriteDataPlayerCurrency::Instance().Save(348);
+    offer.ProcessBuyItem();
+    EXPECT_TRUE(offer.isOpen) << "too few gems";
+    ReadWriteDataPlayerCurrency::Instance().Save(349);
+    offer.ProcessBuyItem();
+    EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(3));
+    EXPECT_FALSE(offer.isOpen);
 }

@@ -10,6 +10,7 @@
 #include "app/GameApplication.h"
 #include "app/LifetimeCanvas.h"
 #include "app/MiddleDelivery.h"
+#include "app/PriorityPopups.h"
 #include "app/ScenePopups.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
@@ -33,6 +34,8 @@
 #include "screens/guide/GuideTowers.h"
 #include "screens/MapThemes.h"
 #include "screens/Upgrades.h"
+#include "services/ApplicationEntry.h"
+#include "store/AskToBuy.h"
 #include "towers/TowerModel.h"
 #include "towers/ui/BuildRegion.h"
 
@@ -348,7 +351,7 @@ TEST_F(Tour, OfTheShop) {
     hand::Wheel(-40);
     player.Wait(1.5f);
     Show("offers-end");
-    purse.Save(5);
+    purse.ChangeGem(5 - purse.GetCurrentGem(), true);
     TapAndShow("too-few", kShop + "Tabs/Tabs/ToItems", 1);
     TapAndShow("too-few-message", kShop + "Items/1", 0.7f);
     TapAndShow("free-gems", "Overlay/Message/Content/Help/FreeGems", 1.5f);
@@ -356,6 +359,63 @@ TEST_F(Tour, OfTheShop) {
     player.Wait(0.6f);
     player.Tap(1180, 54, 0.6f);
     Show("closed");
+}
+
+// What the shop asks and offers by itself. Developers also see what waits for a real address.
+TEST_F(Tour, OfTheOffers) {
+    setenv("VARNHOLT_DEVELOPER", "1", 1);
+    Prepare();
+    player.Arrive("MainMenu");
+    player.Wait(2);
+    Show("links");
+    player.Tap(640, 660);
+    player.Arrive("WorldMap");
+    player.SkipLessons();
+    Visit("free-gems-with-addresses", "WorldMap/Hub/Own/FreeGems");
+    Visit("neighbours", "WorldMap/Hub/Offers/Neighbours");
+    Visit("gem-packs", "WorldMap/Hub/Own/Shop");
+    unsetenv("VARNHOLT_DEVELOPER");
+
+    auto& queue = PriorityPopupManager::Instance();
+    for (const auto& offer :
+         {queue.offerStarterPopup, queue.offerTrioPopup, queue.offerLandskyPopup, queue.offerTwoGodPopup}) {
+        queue.CreatePopup(*offer, PopupPriorityEnum::Normal);
+        player.Wait(1.5f);
+        Show("special");
+        hand::Back();
+        player.Wait(0.5f);
+    }
+    RatingRequest::Instance().CreatePopup();
+    player.Wait(1);
+    player.Tap(770, 514, 0.6f);
+    Show("rate");
+    player.Tap(640, 660, 0.6f);
+    Show("rated");
+    hand::Back();
+
+    auto& purse = ReadWriteDataPlayerCurrency::Instance();
+    purse.ChangeGem(399 - purse.GetCurrentGem(), true);
+    StoreDoor::Instance().OfferHero(4);
+    player.Wait(1.5f);
+    Show("hero");
+    player.Tap(640, 660, 1.5f);
+    EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(4));
+    EXPECT_EQ(purse.GetCurrentGem(), 0);
+    hand::Back();
+    player.Wait(0.5f);
+
+    purse.ChangeGem(498, true);
+    AskToBuyPopupController& question = LifetimeCanvas::Instance().askToBuyPopupController();
+    RemoteSettings::Receive({{"sale_hero_bundle_option", "0"}});
+    question.InitBuyHeroLevel("vh.sale.bundle.golem");
+    player.Wait(1);
+    Show("ask-top");
+    player.Tap(640, 660, 1);
+    Show("ask-pet");
+    player.Tap(640, 660, 1);
+    EXPECT_TRUE(ReadWriteDataHero::Instance().IsPetUnlocked(4));
+    EXPECT_EQ(purse.GetCurrentGem(), 0);
+    Show("pet-moved-in");
 }
 
 // He comes when everybody else has gone home, and nobody stops him.

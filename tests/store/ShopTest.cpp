@@ -1,7 +1,10 @@
 // The village shop as the player meets it: what it takes, what it gives, and what is kept.
 #include <gmock/gmock.h>
 
+#include <sstream>
+
 #include "app/LifetimeCanvas.h"
+#include "app/PriorityPopups.h"
 #include "app/Products.h"
 #include "app/Sheets.h"
 #include "KillWhile.h"
@@ -12,6 +15,7 @@
 #include "save/Heroes.h"
 #include "save/SaleBundle.h"
 #include "save/WholeStep.h"
+#include "screens/ScreenRules.h"
 #include "screens/Visit.h"
 #include "services/Services.h"
 #include "store/AskToBuy.h"
@@ -194,4 +198,36 @@ TEST_F(Shop, IsReachedFromTheMessageOfAnEmptyPurse) {
     Back();
     EXPECT_FALSE(message.isOpen) << "what lies on top closes first";
     EXPECT_TRUE(LifetimeCanvas::Instance().freeResourcesPopupController().isOpen);
+}
+
+TEST_F(Shop, FitsInEveryLanguage) {
+    const auto check = [](GameplayPopupController& popup, std::string_view what) {
+        Wait(1.2f);
+        std::istringstream faults(screens::Faults(popup.object()));
+        for (std::string fault; std::getline(faults, fault);)  // a list goes on below the screen
+            EXPECT_TRUE(fault.find("/Rows/") != fault.npos && fault.ends_with("outside of the screen"))
+                << fault << " in " << Config::Instance().LanguageID() << ", " << what;
+        popup.CloseWithScaleAnimation();
+        Wait(0.4f);
+    };
+    for (const char* language : {"lg_en", "lg_vi", "lg_french", "lg_spanish", "lg_russian", "lg_brazil",
+                                 "lg_german", "lg_polish", "lg_korean", "lg_chinese", "lg_japanese"}) {
+        Config::Instance().SetLanguageID(language);
+        Open(GameApplication::WorldMapSceneName);
+        for (const int tab :
+             {StorePopupController::kGems, StorePopupController::kItems, StorePopupController::kOffers}) {
+            Store().OpenAt(tab);
+            check(Store(), "tab " + std::to_string(tab));
+        }
+        LifetimeCanvas& overlay = LifetimeCanvas::Instance();
+        overlay.freeResourcesPopupController().Init();
+        check(overlay.freeResourcesPopupController(), "free gems");
+        overlay.askToBuyPopupController().InitBuyHeroPet("vh.sale.bundle.golem");
+        check(overlay.askToBuyPopupController(), "pet");
+        overlay.offerPopupController().InitSingleHeroOffer(4, OfferType::OneTime);
+        check(overlay.offerPopupController().SingleHeroOfferController(), "offer");
+        PriorityPopupManager& queue = PriorityPopupManager::Instance();
+        for (const auto& popup : {queue.offerStarterPopup, queue.offerTrioPopup, queue.ratePopupTemplate})
+            check(queue.CreatePopup(*popup, PopupPriorityEnum::Normal), popup->name);
+    }
 }

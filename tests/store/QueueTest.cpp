@@ -1,0 +1,77 @@
+// Popups that come by themselves: one after the other, and each can be left by the back key.
+#include "app/PriorityPopups.h"
+#include "runtime/device/Device.h"
+#include "screens/Visit.h"
+#include "services/ApplicationEntry.h"
+#include "store/Rating.h"
+
+using namespace varnholt;
+
+namespace {
+
+class Queue : public Visit {
+protected:
+    ~Queue() override {
+        Device::SetLinkOpener({});
+        unsetenv("VARNHOLT_DEVELOPER");
+    }
+    GameplayPriorityPopupController& Add(const Ref<SceneObject>& popup,
+                                         PopupPriorityEnum priority = PopupPriorityEnum::Normal) {
+        return manager.CreatePopup(*popup, priority);
+    }
+    AskToRatePopupController& AskToRate(float stars) {
+        auto& popup = static_cast<AskToRatePopupController&>(Add(manager.ratePopupTemplate));
+        Wait(0.6f);
+        popup.starSlider->SetValue(stars);
+        return popup;
+    }
+
+    PriorityPopupManager& manager = PriorityPopupManager::Instance();
+};
+
+}  // namespace
+
+TEST_F(Queue, ShowsOneAfterTheOtherTheMostUrgentNext) {
+    Ref<GameplayPriorityPopupController> first(Add(manager.rewardPopupTemplate)),
+        second(Add(manager.offerTrioPopup)),
+        urgent(Add(manager.ratePopupTemplate, PopupPriorityEnum::Highest));
+    for (const auto& popup : {first, urgent, second}) {
+        Wait(0.6f);
+        EXPECT_TRUE(popup->isOpen);
+        for (const auto& other : {first, second, urgent})
+            if (other && other != popup) EXPECT_FALSE(other->object().IsActive());
+        Back();
+        EXPECT_FALSE(popup) << "gone for good";
+    }
+    Open(GameApplication::WorldMapSceneName);
+    Ref<GameplayPriorityPopupController> last(Add(manager.offerTrioPopup));
+    Wait(0.6f);
+    Back();
+    EXPECT_FALSE(last) << "in another scene, too";
+}
+
+TEST_F(Queue, StarsLeadToTheStoreOrToThanks) {
+    std::vector<std::string> links;
+    Device::SetLinkOpener([&](const std::string& link) { links.push_back(link); });
+    NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
+    const struct {
+        float stars;
+        const char* behaviour;
+        bool hasAddress, linked, thanked;
+    } cases[] = {{5, "", false, false, true},
+                 {4, "", true, true, false},
+                 {3, "thanknhide", true, false, true},
+                 {3, "tostore", true, true, false},
+                 {3, "", true, false, false}};
+    for (const auto& test : cases) {
+        links.clear();
+        test.hasAddress ? setenv("VARNHOLT_DEVELOPER", "1", 1) : unsetenv("VARNHOLT_DEVELOPER");
+        RemoteSettings::Receive({{"rating_behavior", test.behaviour}});
+        AskToRate(test.stars).Rate();
+        Wait(0.5f);
+        EXPECT_EQ(links.size(), test.linked) << test.stars << test.behaviour;
+        EXPECT_EQ(message.isOpen, test.thanked) << test.stars << test.behaviour;
+        if (message.isOpen) message.Close();
+    }
+    EXPECT_EQ(AskToRatePopupController::MyEscapeURL("[VH] a+b"), "%5BVH%5D%20a%2Bb");
+}
