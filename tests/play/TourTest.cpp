@@ -31,7 +31,7 @@
 #include "save/Heroes.h"
 #include "save/Maps.h"
 #include "screens/camp/HeroCamp.h"
-#include "screens/guide/GuideTowers.h"
+#include "screens/guide/Guide.h"
 #include "screens/MapThemes.h"
 #include "screens/Upgrades.h"
 #include "services/ApplicationEntry.h"
@@ -212,6 +212,7 @@ TEST_F(Tour, OfTheVillage) {
     TapIn<HeroCampPopupController>("Content/Heroes/3", "camp-top", 1);
     TapIn<HeroCampPopupController>("Content/Place/ShowPet", "camp-waiting-pet", 1);
     TapIn<HeroCampPopupController>("pet/Content/Adopt", "camp-adopted", 0.25f);
+    EXPECT_TRUE(ReadWriteDataHero::Instance().IsPetUnlocked(3));
     TapIn<HeroCampPopupController>("pet/Content/Frame/Close", "camp-with-pet", 0.2f);
     player.Wait(1);
     Show("camp-with-pet");
@@ -223,17 +224,14 @@ TEST_F(Tour, OfTheVillage) {
     Show("upgrades");
     TapIn<UpgradePopupController>("Content/0/Step_0_0", "upgrades-chosen");
     TapIn<UpgradePopupController>("Content/BuildIt", "upgrades-built", 0.2f);
+    EXPECT_EQ(ReadWriteDataGlobalUpgrade::Instance().GetCurrentUpgradeLevel(0), 0);
     TapIn<UpgradePopupController>("Content/2/Step_2_3", "upgrades-later");
     TapIn<UpgradePopupController>("Content/Reset", "upgrades-reset");
     TapIn<UpgradePopupController>("Content/Frame/Close", "upgrades-left");
 
     TapAndShow("book-towers", "WorldMap/Hub/Own/Book", 1);
     TapIn<GuidePopupController>("Content/TowerPage/0/select_tower(Clone)", "book-tower");
-    ScenePopups::Of<GuidePopupController>().GetComponentInChildren<GuideTowerController>()->Select(
-        *ScenePopups::Of<GuidePopupController>()
-             .GetComponentInChildren<GuideTowerController>()
-             ->listSelectTower[0][3]);
-    player.Wait(0.5f);
+    player.Tap(550, 156);
     Show("book-branch");
     UnlockedEnemies::UnlockEnemy(0);
     TapIn<GuidePopupController>("Content/Side/Tabs/Moods", "book-moods");
@@ -242,6 +240,14 @@ TEST_F(Tour, OfTheVillage) {
         TapIn<GuidePopupController>("Content/TipPage/" + std::to_string(tip), "book-tip");
     }
     TapIn<GuidePopupController>("Content/Frame/Close", "book-left");
+
+    for (const char* button : {"Heroes", "Towers", "Book"})
+        Visit("again", "WorldMap/Hub/Own/" + std::string(button));
+    hand::Back();  // the book had a page open
+    player.Wait(0.5f);
+    EXPECT_FALSE(ScenePopups::Of<HeroCampPopupController>().isOpen ||
+                 ScenePopups::Of<UpgradePopupController>().isOpen ||
+                 ScenePopups::Of<GuidePopupController>().isOpen);
 }
 
 TEST_F(Tour, OfABattle) {

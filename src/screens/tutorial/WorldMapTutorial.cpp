@@ -100,7 +100,8 @@ public:
         : TutorialUnit(Store::TUTORIAL_ID_UPGRADE_HERO_LEVEL, "Upgrade level cho hero, hoàn thành tut!") {}
     bool ShouldShowTutorial() override {
         if (UnlockedMap() > 1) return PassUnseen();
-        return !IsPassed() && Heroes().IsHeroOwned(1) && Heroes().GetCurrentHeroLevel(1) < 2;
+        return !IsPassed() && Heroes().IsHeroOwned(1) && Heroes().GetCurrentHeroLevel(1) < 2 &&
+               HeroesLevelGemCalculator::IsEnoughGemToUpgrade(1);
     }
 };
 
