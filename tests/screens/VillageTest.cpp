@@ -11,6 +11,7 @@
 #include "screens/guide/GuideTips.h"
 #include "screens/guide/GuideTowers.h"
 #include "screens/ScreenRules.h"
+#include "screens/tutorial/TutorialPanels.h"
 #include "screens/Upgrades.h"
 
 using namespace varnholt;
@@ -98,4 +99,25 @@ TEST_P(VillageTexts, FitIntoTheStarUpgrades) {
             upgrades.Select(step);
             EXPECT_EQ(FaultsOf<UpgradePopupController>(), "") << step->towerID << " " << step->tierID;
         }
+}
+
+TEST_P(VillageTexts, FitIntoTheBubblesOfTheLessons) {
+    const auto check = [](const SceneObject& popup, std::string_view panel, const char* text) {
+        SceneObject& lesson = *popup.FindChild(panel);
+        lesson.SetActive(true);
+        SceneObject& speaker = *lesson.FindChild("Speaker");
+        Wait(0.5f);
+        speaker.GetComponent<TutorialDescriptionSetter>()->Say(text);
+        Wait(0.05f);
+        EXPECT_EQ(screens::Faults(speaker), "") << text;
+        lesson.SetActive(false);
+    };
+    auto& camp = ScenePopups::Of<HeroCampPopupController>();
+    camp.Init();
+    check(camp.object(), "Lessons/NextLevel/Panel", "TutorialUpgradeHero_0");
+    check(camp.object(), "Lessons/SkillPoint/Panel", "TutorialUseSkillPoint_0");
+    auto& upgrades = ScenePopups::Of<UpgradePopupController>();
+    upgrades.Init();
+    for (const char* text : {"TutorialInUpgrades_0", "TutorialInUpgrades_1"})
+        check(upgrades.object(), "Lesson/Panel", text);
 }

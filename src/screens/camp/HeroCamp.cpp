@@ -64,9 +64,8 @@ void HeroCampPopupController::ChooseDefaultHero(int heroID) {
 }
 
 void HeroCampPopupController::RefreshHeroInformation() {
-    const int level = Heroes().GetCurrentHeroLevel(currentHeroID);
-    heroLevelInformation->Init(currentHeroID, level);
-    heroSkillGroupController->Init(currentHeroID, level);
+    heroLevelInformation->Init(currentHeroID, Heroes().GetCurrentHeroLevel(currentHeroID));
+    heroSkillGroupController->Init(currentHeroID);
     upgradeNBuyGroupController->RefreshStatus();
     heroActionAvatarGroupController->ShowSelectedHeroActionAvatar(currentHeroID);
     TryToShowPetInfor();

@@ -16,7 +16,7 @@ static ReadWriteDataHero& Heroes() { return ReadWriteDataHero::Instance(); }
 
 // --- all four --------------------------------------------------------------------------------------------------------
 
-void HeroSkillGroupController::Init(int newHeroID, int) {
+void HeroSkillGroupController::Init(int newHeroID) {
     heroID = newHeroID;
     for (const auto& item : listAbilityItem) item->Init(heroID);
     SelectSkill(0);

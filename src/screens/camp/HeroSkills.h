@@ -63,7 +63,7 @@ public:
     Ref<HeroCamp::ResetButtonController> resetButtonController;
     int heroID = -1, skillID = 0;
 
-    void Init(int newHeroID, int currentLevel);
+    void Init(int newHeroID);
     void SelectSkill(int newSkillID);
     void RefreshSkillPoint();
     void RefreshSkillInformation() { heroSkillInformation->Init(heroID, skillID); }
