@@ -89,11 +89,7 @@ void ItemPowerUp::OnClick() {
 }
 
 void ItemPowerUp::TryToBuyItem() {
-    constexpr int kNotEnoughGems = 20;
-    if (StoreCalculator::IsEnoughMoneyToBuy(itemID)) return ProcessItem();
-    Store().PlayAnimationNotEnoughGem();
-    UISoundManager::Instance().PlayCannot();
-    LifetimeCanvas::Instance().notifyPopupController->Init(kNotEnoughGems, true, false);
+    StoreCalculator::IsEnoughMoneyToBuy(itemID) ? ProcessItem() : SayThereAreTooFewGems(false);
 }
 
 void ItemPowerUp::ProcessItem() {

@@ -62,8 +62,15 @@ int InappPurchaseEditor::PriceInGems(std::string_view productID) const {
     return gems;
 }
 
-bool InappPurchaseEditor::Pay(std::string_view productID) const {
+void SayThereAreTooFewGems(bool showShop) {
     constexpr int kNotEnoughGems = 20;
+    for (const SceneObject* root : SceneObject::Roots())
+        for (TotalGem* purse : root->GetComponentsInChildren<TotalGem>()) purse->PlayAnimationNotEnoughGem();
+    UISoundManager::Instance().PlayCannot();
+    LifetimeCanvas::Instance().notifyPopupController->Init(kNotEnoughGems, true, showShop);
+}
+
+bool InappPurchaseEditor::Pay(std::string_view productID) const {
     if (Device::IsDevelopmentBuild()) return true;
     const int gems = PriceInGems(productID);
     if (gems <= 0) {
@@ -72,8 +79,7 @@ bool InappPurchaseEditor::Pay(std::string_view productID) const {
     }
     ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
     if (purse.GetCurrentGem() < gems) {
-        UISoundManager::Instance().PlayCannot();
-        LifetimeCanvas::Instance().notifyPopupController->Init(kNotEnoughGems, true, true);
+        SayThereAreTooFewGems(!SceneObject::FindFirst<StorePopupController>());
         return false;
     }
     purse.ChangeGem(-gems, true);

@@ -71,6 +71,9 @@ private:
     void GrantSaleBundle(const SaleBundleConfigData& bundle);
 };
 
+// The purse shakes, and a message leads to the free gems, and to the shop from elsewhere.
+void SayThereAreTooFewGems(bool showShop);
+
 // A product's price as all screens write it.
 std::string PriceText(std::string_view productID);
 
