@@ -18,6 +18,7 @@ public:
     BuffKeys silentBuffKeys{"Silent"}, increaseAttackRangeBuffKeys{"AttackRangeIncrementCommon"};
 
     std::vector<EnemyModel*> targets;  // in the order in which they were taken
+    EnemyModel* FirstTarget() const { return targets.empty() ? nullptr : targets.front(); }
     float attackRangeMax = 0;          // world units
     float buffedAttackRangeMax = 0;    // counts
 

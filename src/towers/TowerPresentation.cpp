@@ -14,14 +14,9 @@ namespace varnholt {
 
 void TowerAnimationController::OnCreate() { figure = GetComponentInChildren<FigureRenderer>(true); }
 
-EnemyModel* TowerAnimationController::FirstTarget() const {
-    const std::vector<EnemyModel*>& targets = towerModel->towerFindEnemyController->targets;
-    return targets.empty() ? nullptr : targets.front();
-}
-
 // Crew and gun follow the target; the building stays as it is.
 void TowerAnimationController::OnFrame() {
-    const EnemyModel* enemy = FirstTarget();
+    const EnemyModel* enemy = towerModel->towerFindEnemyController->FirstTarget();
     if (!enemy) return;
     const Vector3 at = enemy->transform().Position() + Vector3{0, aimAbove};
     if (figure) figure->AimAt(at);
@@ -29,7 +24,7 @@ void TowerAnimationController::OnFrame() {
 }
 
 void TowerAnimationController::TurnAround() {
-    if (EnemyModel* enemy = FirstTarget()) target = enemy;
+    if (EnemyModel* enemy = towerModel->towerFindEnemyController->FirstTarget()) target = enemy;
     if (!target) return;
     const bool right = target->transform().Position().x > transform().Position().x;
     for (Transform* mirrored : listSprite) mirrored->SetLocalScale({right ? -1.f : 1.f, 1, 1});
@@ -45,7 +40,8 @@ static void PlayOneOf(AudioSource& source, const std::vector<AudioClip>& clips, 
 
 void TowerSoundController::OnCreate() {
     audioSourceNormal = GetComponent<AudioSource>();
-    audioSourceSkill = GetComponentInChildren<AudioSource>(true);
+    const auto sources = GetComponentsInChildren<AudioSource>(true);
+    audioSourceSkill = sources.at(sources.size() > 1 ? 1 : 0);  // a shot doesn't cut off a skill
     if (towerAttackSingleTargetCommonController)
         towerAttackSingleTargetCommonController->OnFireBullet.Add(
             *this, [this](BulletModel*, EnemyModel*) { PlayAttack(); });

@@ -31,8 +31,6 @@ protected:
     void OnFrame() override;
 
 private:
-    EnemyModel* FirstTarget() const;
-
     Ref<FigureRenderer> figure;
     Ref<EnemyModel> target;  // faced last
 };

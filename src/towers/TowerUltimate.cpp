@@ -1,17 +1,52 @@
 #include "towers/TowerUltimate.h"
 
+#include "data/Towers.h"
+#include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
+#include "towers/TowerFindEnemyController.h"
 #include "towers/TowerModel.h"
 #include "towers/TowerPresentation.h"
+#include "units/TableUnits.h"
 
 namespace varnholt {
 
-void TowerUltimateCommon::UnlockUltimate(int) {
-    unlock = true;
+// --- a skill -----------------------------------------------------------------------------------------------
+
+void TowerUltimateCommon::UnlockUltimate(int ultiLevel) {
     TowerControlSoundController::Instance().PlayUpgradeUltimate();
+    unlock = true;
+    ReadParameter(ultiLevel);
 }
 
-void TowerUltimateCommon::InitTowerModel(TowerModel&) { unlock = false; }
+void TowerUltimateCommon::InitTowerModel(TowerModel& tower) {
+    towerModel = tower;
+    unlock = false;
+}
+
+int TowerUltimateCommon::Param(int currentSkillLevel, int index) const {
+    return TowerSkillParameter::Instance().GetParamBySkillLevel(towerID, ultimateBranch, skillID,
+                                                                currentSkillLevel, index);
+}
+float TowerUltimateCommon::ParamInUnits(int currentSkillLevel, int index) const {
+    return InUnits(Param(currentSkillLevel, index));
+}
+
+EnemyModel* TowerUltimateCommon::FirstTarget() const {
+    return towerModel->towerFindEnemyController->FirstTarget();
+}
+
+bool TowerUltimateCommon::Roll(int chance) { return chance > 0 && Random::Percent(chance); }
+
+void TowerUltimateCommon::PlayCastSound() const {
+    if (towerModel->towerSoundController) towerModel->towerSoundController->PlayCastSkillSound(skillID);
+}
+
+void AutomaticUltimate::CastNow() {
+    rest.Finish();
+    TryToCast();
+}
+
+// --- all of a tower ----------------------------------------------------------------------------------------
 
 void TowerUltimateController::OnAppear() {
     OnReturnPool();
@@ -29,7 +64,7 @@ void TowerUltimateController::BuyStep(int skillID) {
     listTowerUltimate.at(skill)->UnlockUltimate(++currentLevelUpgrade.at(skill));
 }
 
-COMPONENT(TowerUltimateCommon) {}
+COMPONENT(TowerUltimateCommon) { FIELDS(towerID, ultimateBranch, skillID); }
 COMPONENT(TowerUltimateController) { FIELDS(listTowerUltimate); }
 
 }  // namespace varnholt

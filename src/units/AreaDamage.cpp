@@ -26,6 +26,7 @@ void DamageToAOERange::CastDamage(const Vector3& place, DamageType damageType,
 // --- hits at random ----------------------------------------------------------------------------------------
 
 void AttackAnimationController::Init(SceneObject& struck, float lifeTime) {
+    CustomCancelInvoke(&AttackAnimationController::OnReturnPool);
     target = struck;
     CustomInvoke(&AttackAnimationController::OnReturnPool, lifeTime);
 }
@@ -56,11 +57,13 @@ void DamageToEnemiesInRange::CastDamage(int numberOfEnemy, DamageType damageType
 }
 
 void DamageToEnemiesInRange::RunAnimation(SceneObject& struck, float lifeTime) {
-    if (attackAnimationController) attackAnimationController->Init(struck, lifeTime);
+    if (attackAnimationControllers.empty()) return;
+    shownLast = (shownLast + 1) % attackAnimationControllers.size();
+    attackAnimationControllers[shownLast]->Init(struck, lifeTime);
 }
 
 COMPONENT(DamageToAOERange) {}
 COMPONENT(AttackAnimationController) { FIELDS(source); }
-COMPONENT(DamageToEnemiesInRange) { FIELDS(attackAnimationController); }
+COMPONENT(DamageToEnemiesInRange) { FIELDS(attackAnimationControllers); }
 
 }  // namespace varnholt

@@ -55,7 +55,8 @@ struct AttackWithSpecialEffect {
 // So many hits on enemies in an area, each on one picked at random; the same one may be hit again.
 class DamageToEnemiesInRange : public CustomComponent {
 public:
-    Ref<AttackAnimationController> attackAnimationController;  // shown on each enemy that is hit
+    // Shown on the enemies that are hit, one after the other: as many as are struck at once.
+    std::vector<Ref<AttackAnimationController>> attackAnimationControllers;
     std::vector<EnemyModel*> enemiesInAoeRange;
 
     void CastDamage(int numberOfEnemy, DamageType damageType, const CommonAttackDamage& commonAttackDamage,
@@ -68,6 +69,8 @@ private:
     // Calls hit(enemy) so many times, unless nobody is there.
     template <class Hit>
     void Pick(int numberOfEnemy, const CommonAttackDamage& commonAttackDamage, Hit hit);
+
+    size_t shownLast = 0;
 };
 
 }  // namespace varnholt

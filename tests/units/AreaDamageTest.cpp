@@ -74,7 +74,7 @@ TEST_F(Areas, HitsAtRandomMayFallOnTheSameEnemy) {
     };
     auto& hits = SceneObject::Create("hits").AddComponent<DamageToEnemiesInRange>();
     auto& strike = SceneObject::Create("strike").AddComponent<Strike>();
-    hits.attackAnimationController = strike;
+    hits.attackAnimationControllers = {Ref<AttackAnimationController>(strike)};
     const EnemyHealthController& health = *battle.ListActiveEnemy[0]->healthController;
     const CommonAttackDamage hit{.physicsDamage = 10, .aoeRange = 1};
     hits.CastDamage(0, DamageType::Range, hit, AttackWithSpecialEffect{});

@@ -98,6 +98,7 @@ protected:
 class AllySkillSlash : public AllyController {
 public:
     std::string description;
+    bool unLock = false;
 
     void Init(float duration, float cooldownTime, const std::string& description, bool isActiveAtStart);
     void TryToCastskill();
@@ -105,7 +106,6 @@ public:
     void OnReturnPool() override { unLock = false; }
 
 private:
-    bool unLock = false;
     float duration = 0, cooldownTime = 0;  // seconds
     Countdown rest;
 };
