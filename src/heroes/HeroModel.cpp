@@ -87,7 +87,7 @@ void HeroModel::Dead() {
     if (!IsPet()) GameplayUIHeroManager::Instance().DisableHeroesUI(heroID);
     CustomInvoke(&HeroModel::Resurge, GetDieDuration());
     SpawnFX::TakeOff(transform());
-    nap = SpawnFX::Instance().GetEffect("Nap");
+    nap = SpawnFX::Instance().GetEffect(SpawnFX::EFFECT_NAP);
     nap->Init(transform());
     unitSoundController->PlayDie();
 }

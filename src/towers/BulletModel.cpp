@@ -139,6 +139,13 @@ void BulletModel::DamageWithoutAOE(EnemyModel& enemy) {
                                                        : sound->PlayHitEnemyWithArmor();
     enemy.ProcessDamage(DamageType::Range, commonAttackDamage, effectAttack);
     if (hasExplosionInTarget) ExplosionInTarget();
+    if (commonAttackDamage.isInstantKill && !enemy.IsAlive) ShowSleep(enemy);
+}
+
+// It went straight to bed.
+void BulletModel::ShowSleep(const EnemyModel& enemy) {
+    constexpr float kSeconds = 1.5f;
+    SpawnFX::Instance().GetEffect(SpawnFX::EFFECT_NAP).Init(kSeconds, Vector2(enemy.transform().Position()));
 }
 
 TowerSoundController* BulletModel::TowerSound() const {

@@ -74,6 +74,7 @@ private:
     void SetBulletView();
     void ExplosionNoTarget();
     void ExplosionInTarget();
+    static void ShowSleep(const EnemyModel& enemy);
     TowerSoundController* TowerSound() const;  // none for others' shots
 
     Ref<SpriteRenderer> spriteRenderer;

@@ -78,7 +78,8 @@ const EnemyModel& TowerAttackAnimLineController::GetTarget() const {
     const TowerFindEnemyController& finder = *towerModel->towerFindEnemyController;
     const float sqrRange = finder.attackRangeMax * finder.attackRangeMax;
     for (const EnemyModel* enemy : GameData::Instance().ListActiveEnemy | std::views::reverse)
-        if (enemy->Id == kSpite && GameData::IsInRange(towerModel->transform(), enemy->transform(), sqrRange, 0))
+        if (enemy->Id == kSpite &&
+            GameData::IsInRange(towerModel->transform(), enemy->transform(), sqrRange, 0))
             return *enemy;
     return *finder.FirstTarget();
 }

@@ -19,8 +19,8 @@ public:
 
     std::vector<EnemyModel*> targets;  // in the order in which they were taken
     EnemyModel* FirstTarget() const { return targets.empty() ? nullptr : targets.front(); }
-    float attackRangeMax = 0;          // world units
-    float buffedAttackRangeMax = 0;    // counts
+    float attackRangeMax = 0;        // world units
+    float buffedAttackRangeMax = 0;  // counts
 
     void Initialize() override;
     void OnAppear() override;

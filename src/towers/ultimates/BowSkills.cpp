@@ -115,9 +115,9 @@ void Tower0Ultimate0Skill1::Cast() {
 
 void Tower0Ultimate1Skill0::UnlockUltimate(int ultiLevel) {
     TowerUltimateCommon::UnlockUltimate(ultiLevel);
-    towerModel->buffsHolder->AddBuff(
-        BuffKeysToTower::InstantKillRateIncrementCommon,
-        {true, float(Param(ultiLevel, 0)), float(Param(ultiLevel, 1))});
+    towerModel->buffsHolder->AddBuff(BuffKeysToTower::InstantKillRateIncrementCommon,
+                                     {true, float(Param(ultiLevel, 0)), float(Param(ultiLevel, 1))});
+    SpawnFX::InitFX(SpawnFX::EFFECT_NAP);
     PlayCastSound();
 }
 
@@ -140,9 +140,7 @@ COMPONENT(Tower0Ultimate0Skill0, TowerUltimateCommon) {
     FIELDS(arrowTemplate, offsetX, offsetY, delayTime, duration);
     CALLS(TryToCastRainOfArrow);
 }
-COMPONENT(Tower0Ultimate0Bullet) {
-    FIELDS(explosionFXName, explosionFXDuration, effectName, effectDuration);
-}
+COMPONENT(Tower0Ultimate0Bullet) { FIELDS(explosionFXName, explosionFXDuration, effectName, effectDuration); }
 COMPONENT(Tower0Ultimate0Skill1, TowerUltimateCommon) {
     FIELDS(arrowTemplate, bulletName);
     CALLS(TryToCastFreezingArrow);

@@ -81,7 +81,8 @@ void Tower1Ultimate1Skill1::TryToUnlockSkillSlash() {
 void Tower1Ultimate1Skill1::TeachNewcomers() {
     if (!unlock) return;
     for (AllyModel* soldier : Barracks().listAllyControl)
-        if (auto* slash = soldier ? soldier->GetComponent<AllySkillSlash>() : nullptr; slash && !slash->unLock)
+        if (auto* slash = soldier ? soldier->GetComponent<AllySkillSlash>() : nullptr;
+            slash && !slash->unLock)
             slash->Init(duration, cooldownTime, description, true);
 }
 

@@ -32,7 +32,7 @@ private:
 // A paper dragon, which spits when its tower attacks.
 class MiniDragonController : public CustomComponent {
 public:
-    float delayTime = 0;   // seconds from the order to the shot
+    float delayTime = 0;  // seconds from the order to the shot
     Ref<Transform> gunPos;
     std::string bulletName;
     Ref<HeldString> string;
@@ -58,7 +58,8 @@ class Tower3Ultimate0Skill0 : public Ultimate<3, 0, 0> {
 public:
     Ref<SceneObject> miniDragonTemplate, miniDragonBullet;
     std::vector<Ref<Transform>> miniDragonPositions;
-    std::vector<std::string> nest;  // parts of the tower's figure that are hidden one by one when a dragon leaves
+    std::vector<std::string>
+        nest;  // parts of the tower's figure that are hidden one by one when a dragon leaves
 
     void UnlockUltimate(int ultiLevel) override;
     void InitTowerModel(TowerModel& tower) override;
