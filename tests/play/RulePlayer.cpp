@@ -1,10 +1,13 @@
 #include "play/RulePlayer.h"
 
 #include <algorithm>
+#include <numeric>
+#include <optional>
 
 #include "data/MapRules.h"
 #include "towers/SpawnTower.h"
 #include "towers/TowerModel.h"
+#include "towers/TowerUltimate.h"
 #include "towers/ui/BuildRegion.h"
 
 namespace varnholt {
@@ -18,6 +21,7 @@ void RulePlayer::Act() {
         if (built >= plan.towersFirst && Raise(plan.raisedTo)) continue;
         if (saving || Build()) continue;
         if (saving || Raise(4)) continue;
+        if (saving || Teach()) continue;
         return;  // there is nothing left to do
     }
 }
@@ -59,6 +63,31 @@ bool RulePlayer::Raise(int below) {
         return !(saving = true);
     if (lowest->level == 2) ++branches;
     lowest->Upgrade(branch);
+    return true;
+}
+
+// The next step of a skill for the tower that has learnt least, of equals the one that was built first.
+bool RulePlayer::Teach() {
+    struct Lesson {
+        int steps = 0, spot = 0, skill = 0, price = 0;
+        TowerUltimateController* branch = nullptr;
+    };
+    std::optional<Lesson> next;
+    for (const TowerModel* tower : GameData::Instance().ListActiveTower) {
+        if (!tower->towerUltimateController) continue;
+        const std::vector<int>& learnt = tower->towerUltimateController->currentLevelUpgrade;
+        const int skill = int(std::ranges::min_element(learnt) - learnt.begin());
+        const int price = TowerSkillParameter::Instance().GetUltimateSkillUpgradeCost(
+            tower->id, TowerParameter::GetUltimateBranchByLevel(tower->level), skill,
+            learnt.at(size_t(skill)) + 1);
+        const int steps = std::accumulate(learnt.begin(), learnt.end(), 0);
+        if (price < 0 || (next && std::pair(next->steps, next->spot) < std::pair(steps, tower->regionID)))
+            continue;
+        next = {steps, tower->regionID, skill, price, tower->towerUltimateController};
+    }
+    if (!next) return false;
+    if (!GameData::Instance().TryToPay(next->price)) return !(saving = true);
+    next->branch->BuyStep(next->skill);
     return true;
 }
 

@@ -25,6 +25,7 @@ public:
 private:
     bool Build();
     bool Raise(int below);
+    bool Teach();
     int NextKind() const;
 
     Plan plan;

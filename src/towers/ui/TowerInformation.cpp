@@ -112,12 +112,20 @@ void UltimateInforGroup::TogglePopup() {
     SetActive(true);
 }
 
-// Below the menu, or above it where there is no room, and always on the screen.
+// One beside the other below the menu. Where there is no room, one below the other beside it, towards the middle.
 void UltimateInforGroup::PlaceBesideMenu() const {
-    constexpr float kEdge = 235, kBeside = 290, kLowest = -110;  // pixels
+    constexpr float kEdge = 235, kBelow = 290, kNeeded = 20;       // pixels
+    constexpr float kBeside = 340, kLowest = -165, kHighest = 70;  // the strip is above
     const Vector3 menu = UpgradeMenu().transform().LocalPosition();
-    transform().SetLocalPosition(
-        {std::clamp(menu.x, -kEdge, kEdge) - menu.x, menu.y < kLowest ? kBeside : -kBeside});
+    const bool below = menu.y >= kNeeded;
+    if (below)
+        transform().SetLocalPosition({std::clamp(menu.x, -kEdge, kEdge) - menu.x, -kBelow});
+    else
+        transform().SetLocalPosition(
+            {menu.x > 0 ? -kBeside : kBeside, std::clamp(menu.y, kLowest, kHighest) - menu.y});
+    const Vector2 toNext = below ? Vector2{350, 0} : Vector2{0, -185};
+    for (size_t i = 0; i < listUltiInforItem.size(); ++i)
+        listUltiInforItem[i]->transform().SetLocalPosition(toNext * (float(i) - 0.5f));
 }
 
 COMPONENT(TowerAbilities) {

@@ -62,20 +62,20 @@ void UpgradeTowerPopupController::SetUpgrateButtonFolowTower() {
     PlaceButtons(isBranch);
 }
 
-// The price of a sale shares the lower part of the ring with one other button, if there is one. Barracks of a branch have
-// a third: it takes the place where others would be raised.
+// Those that are seen share the lower part of the ring. Three of them push the skills up a little.
 void UpgradeTowerPopupController::PlaceButtons(bool isBranch) const {
-    constexpr float kRadius = 116, kBesideWords = 28,
-                    kBesideRally = 56;  // pixels; degrees from the lowest point
+    constexpr float kRadius = 116;  // pixels; angles are degrees from the lowest point
     const auto place = [](Transform& button, float degrees) {
         button.SetLocalPosition(
             {kRadius * std::sin(degrees * kRadians), -kRadius * std::cos(degrees * kRadians)});
     };
-    const bool hasRally = buttonChangePosition->IsActiveSelf();
-    const float aside = isBranch ? kBesideWords : hasRally ? kBesideRally : 0;
+    const bool hasRally = buttonChangePosition->IsActiveSelf(), three = isBranch && hasRally;
+    const float aside = three ? 55 : isBranch ? 28 : hasRally ? 56 : 0;
     place(sellButton->transform(), -aside);
-    place(*ultimateInforButton, aside);
-    place(*buttonChangePosition, isBranch ? 180 : aside);
+    place(*ultimateInforButton, three ? 0 : aside);
+    place(*buttonChangePosition, aside);
+    for (size_t i = 0; i < skillUpgradeButtonController.size(); ++i)
+        place(skillUpgradeButtonController[i]->transform(), (i ? 1.f : -1.f) * (three ? 112.f : 90.f));
 }
 
 void UpgradeTowerPopupController::OnFrame() {
