@@ -7,6 +7,7 @@
 #include "screens/ScreenRules.h"
 #include "towers/SpawnTower.h"
 #include "towers/TowerModel.h"
+#include "towers/TowerUltimate.h"
 #include "towers/ui/BuildRegion.h"
 #include "towers/ui/BuyTowerPopup.h"
 #include "towers/ui/RangeCircle.h"
@@ -143,6 +144,55 @@ TEST_F(TowerMenus, BearATapInTheMiddleWhileTheyShrink) {
     }
     EXPECT_TRUE(Find("Canvas/Towers/Upgrade").GetComponent<UpgradeTowerPopupController>()->isOpen)
         << "the tower there was chosen again";
+}
+
+TEST_F(TowerMenus, KeepTheirButtonsApart) {
+    constexpr float kButton = 46 / 100.f;  // half of it, in world units
+    for (int id = 0; id < 5; ++id)
+        for (int level = 0; level < 5; ++level) {
+            TowerModel& tower = SpawnTower::Instance().Build(id, level, 0);
+            tower.ChooseTower();
+            Pass(0.3f);
+            std::vector<Vector2> buttons, prices;
+            for (const Button* button :
+                 Find("Canvas/Towers/Upgrade/Content").GetComponentsInChildren<Button>()) {
+                buttons.push_back(button->transform().Position());
+                const SceneObject* price = button->object().FindChild("Price");
+                prices.push_back(price && price->IsActive() ? Vector2(price->Position()) : buttons.back());
+            }
+            for (size_t a = 0; a < buttons.size(); ++a)
+                for (size_t b = 0; b < buttons.size(); ++b) {
+                    if (a == b) continue;
+                    EXPECT_GT((buttons[a] - buttons[b]).Length(), kButton * 1.9f) << id << " " << level;
+                    EXPECT_GT((prices[a] - buttons[b]).Length(), kButton * 1.2f) << id << " " << level;
+                }
+            tower.Sell();
+        }
+}
+
+TEST_F(TowerMenus, StayBrightOnceAllIsLearnt) {
+    TowerModel& tower = SpawnTower::Instance().Build(0, 3, 0);
+    const SceneObject& skill = Find("Canvas/Towers/Upgrade/Content/Skill0");
+    const auto greyness = [&](std::string_view part) {
+        return skill.FindChild(part)->GetComponent<Image>()->greyness;
+    };
+    for (const auto& [money, bought, grey, marks] :
+         {std::tuple(0, 1, 1.f, 1), {500, 2, 0.f, 2}, {0, 3, 0.f, 3}}) {
+        tower.towerUltimateController->BuyStep(0);
+        ASSERT_EQ(tower.towerUltimateController->currentLevelUpgrade[0], bought - 1);
+        Battle().Money = money;
+        tower.ChooseTower();
+        Pass(0.1f);
+        EXPECT_EQ(greyness("Picture"), grey) << bought;
+        EXPECT_EQ(greyness("Steps/0/On"), 0);
+        int lit = 0;
+        for (const char* step : {"Steps/0/On", "Steps/1/On", "Steps/2/On"})
+            lit += skill.FindChild(step)->IsActive();
+        EXPECT_EQ(lit, marks);
+    }
+    TapButton("Upgrade/Content/Skill0", 2);
+    EXPECT_EQ(tower.towerUltimateController->currentLevelUpgrade[0], 2);
+    EXPECT_FALSE(IsSeen("Upgrade/Content/Skill0/Sure"));
 }
 
 TEST_F(TowerMenus, RefuseATapSoThatItIsSeen) {
