@@ -1,4 +1,5 @@
-// What 50 towers cost in a frame while they shoot at a crowd that never gets smaller.
+// What 50 towers cost in a frame while they shoot at a crowd that never gets smaller; those of the branches with all that
+// they can learn.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -17,11 +18,12 @@
 #include "save/SaveStores.h"
 #include "towers/SpawnTower.h"
 #include "towers/TowerModel.h"
+#include "towers/TowerUltimate.h"
 #include "towers/ui/BuildRegion.h"
 
 using namespace varnholt;
 
-static void TowersAtACrowd(benchmark::State& state) {
+static void AtACrowd(benchmark::State& state, int lowestLevel) {
     const Log::Listener silence([](Log::Level, std::string_view) {});
     const std::string folder = std::filesystem::temp_directory_path() / "varnholt-bench";
     Files::SetPrivateFolder(folder);  // nothing of the player's is read or kept
@@ -31,7 +33,7 @@ static void TowersAtACrowd(benchmark::State& state) {
     Config::Instance().LineCount = 3;
     SceneObject::Copy(
         Template::FromText("road", R"({"components": {"RoadLines": {"map": 0}, "LineManager": {}}})"));
-    SceneObject::Copy(Template::FromText("camera", R"({"components": {
+    SceneObject::Copy(Template::FromText("camera", R"({"components": {"GameplayManager": {},
         "CameraHolderController": {}, "CameraController": {"cameraHolderController": ""}}})"));
     GameData& battle = GameData::Instance();
     const auto send = [&](float way) {
@@ -43,12 +45,11 @@ static void TowersAtACrowd(benchmark::State& state) {
     for (int i = 0; i < state.range(0); ++i) {
         SceneObject::Copy(Template::Load("Maps/spot"), nullptr,
                           {float(i % 10) * 1.2f - 5.4f, float(i / 10) * 1.3f - 2.6f});
-        const int id = kShooting[i % 3], level = i % 2 + 1;
-        TowerModel& tower = *SpawnTower::Instance().Get(id, level);
-        tower.StartBuild(id, level, i);
-        tower.Appear();
-        BuildRegionManager::Instance().Occupy(i, tower.transform());
+        const TowerModel& tower = SpawnTower::Instance().Build(kShooting[i % 3], lowestLevel + i % 2, i);
+        if (tower.towerUltimateController)
+            for (const int skill : {0, 1, 0, 1, 0, 1}) tower.towerUltimateController->BuyStep(skill);
     }
+    battle.IsGameStart = true;
     const auto frame = [&] {
         while (battle.ListActiveEnemy.size() < 400) send(0);
         App::Frame(1 / 60.f);
@@ -60,4 +61,7 @@ static void TowersAtACrowd(benchmark::State& state) {
     App::Frame(0);
     std::filesystem::remove_all(folder);
 }
+static void TowersAtACrowd(benchmark::State& state) { AtACrowd(state, 1); }
+static void BranchesAtACrowd(benchmark::State& state) { AtACrowd(state, TowerParameter::kFirstBranch); }
 BENCHMARK(TowersAtACrowd)->Arg(0)->Arg(50)->Unit(benchmark::kMicrosecond);
+BENCHMARK(BranchesAtACrowd)->Arg(50)->Unit(benchmark::kMicrosecond);
