@@ -96,10 +96,26 @@ void EnemyEffectController::GoIn(float seconds) {
 void EnemyEffectController::Attach(std::string_view effectName, Transform& at, float seconds) {
     // Those that are over may belong to somebody else by now.
     std::erase_if(listEffectsOnEnemy, [this](const EffectController* effect) { return !IsMine(effect); });
+    constexpr float kWhile = 1;
+    if (EffectController* known = seconds >= kWhile ? FindOnEnemy(effectName) : nullptr) {
+        seconds = std::max(seconds, known->TimeLeft());
+        Tween::StopAll(known->object());  // it may be leaving already
+        known->SetSize(enemyModel->OriginalParameter.size);
+        return known->Init(seconds, at);
+    }
     EffectController& effect = SpawnFX::Instance().GetEffect(effectName);
     effect.SetSize(enemyModel->OriginalParameter.size);
     effect.Init(seconds, at);
     listEffectsOnEnemy.emplace_back(effect);
+}
+
+// A second flame on somebody who burns already would only hide him.
+EffectController* EnemyEffectController::FindOnEnemy(std::string_view effectName) const {
+    for (EffectController* effect : listEffectsOnEnemy) {
+        const std::string_view name = effect->object().name;  // "Burning(Clone)"
+        if (name.substr(0, name.find('(')) == effectName) return effect;
+    }
+    return nullptr;
 }
 
 bool EnemyEffectController::IsMine(const EffectController* effect) const {

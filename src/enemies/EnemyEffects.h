@@ -46,6 +46,7 @@ private:
     // Follows a point of the enemy, as large as the enemy is, and goes with it at the latest.
     void Attach(std::string_view effectName, Transform& at, float seconds);
     static void Place(std::string_view effectName, const Transform& at, float seconds);
+    EffectController* FindOnEnemy(std::string_view effectName) const;  // one that is shown now
     bool IsMine(const EffectController* effect) const;
 
     Ref<Renderer> shown;

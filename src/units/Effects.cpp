@@ -37,6 +37,7 @@ void EffectController::Init(float lifeTime) {
     CustomCancelInvoke(&EffectController::ReturnPool);
     CustomCancelInvoke(&EffectController::Leave);
     LifeTime = lifeTime;
+    untilGone.Start(lifeTime);
     SetActive(true);
     CustomInvoke(&EffectController::ReturnPool, lifeTime);
     if (lifeTime >= kWhile) CustomInvoke(&EffectController::Leave, lifeTime - kFarewell);

@@ -6,6 +6,7 @@
 
 #include "app/SingletonComponent.h"
 #include "runtime/render/Renderer.h"
+#include "runtime/time/Countdown.h"
 
 namespace varnholt {
 
@@ -16,6 +17,7 @@ public:
 
     float LifeTime = 0;  // seconds
     Ref<Transform> Target;
+    float TimeLeft() const { return untilGone.Left(); }
 
     // Each shows it and begins a new use. Without a life time it stays until ReturnPool.
     void Init(float lifeTime);
@@ -40,6 +42,7 @@ private:
     void Fade(float from, float to, float seconds);
     void Leave();
 
+    Countdown untilGone;
     Ref<Renderer> shown;
     Vector3 authoredScale;
     float authoredAlpha = 1;

@@ -1,6 +1,7 @@
 #include "app/ModeManager.h"
 #include "app/Tournament.h"
 #include "enemies/Battlefield.h"
+#include "units/Effects.h"
 
 using namespace varnholt;
 
@@ -174,4 +175,28 @@ TEST_F(Damage, FireBurnsOnceASecondAndIsNotBoosted) {
     EXPECT_EQ(enemy.healthController->CurrentHealth(), 1000) << "at the enemy's own pace";
     Pass(5);
     EXPECT_EQ(enemy.healthController->CurrentHealth(), 970);
+}
+
+TEST_F(Damage, ALastingEffectIsSeenOnceForAsLongAsTheLongest) {
+    Enemy row = kStrong;
+    row.size = 10;
+    EnemyModel& enemy = Send(0, row);
+    const auto flames = [] {
+        int count = 0;
+        for (const SceneObject* effect : SpawnFX::Instance().transform().Children())
+            count += effect->IsActive() && effect->name == "Burning(Clone)" && effect->LocalScale().x > 0;
+        return count;
+    };
+    for (const float seconds : {2.f, 1.f}) {
+        enemy.effectController->PlayFXBurning(seconds);
+        EXPECT_EQ(flames(), 1);
+        Pass(0.1f);
+    }
+    Pass(1.7f);
+    EXPECT_EQ(flames(), 1);
+    enemy.effectController->PlayFXBurning(1);
+    Pass(0.8f);
+    EXPECT_EQ(flames(), 1) << "it was leaving when it was lit again";
+    Pass(0.3f);
+    EXPECT_EQ(flames(), 0);
 }
