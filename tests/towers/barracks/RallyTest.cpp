@@ -3,7 +3,6 @@
 #include "towers/barracks/TowerSpawnAllyController.h"
 #include "towers/SpawnTower.h"
 #include "towers/TowerModel.h"
-#include "towers/ui/BuildRegion.h"
 #include "towers/ui/RangeCircle.h"
 
 using namespace varnholt;
@@ -15,11 +14,8 @@ class RallyTest : public BattleTest {
 protected:
     RallyTest() {
         Begin(3);
-        barracks = SpawnTower::Instance().Get(1, 0);
-        barracks->StartBuild(1, 0, 0);
-        barracks->Appear();
-        barracks->transform().SetPosition(BuildRegionManager::Instance().Region(0).transform().Position());
-        Pass(2);
+        barracks = &SpawnTower::Instance().Build(1, 0, 0);
+        Pass(3);
     }
     AllyModel& Soldier() const { return *barracks->towerSpawnAllyController->listAllyControl[0]; }
     Vector2 Post() const { return Vector2(Soldier().transform().Position()); }
