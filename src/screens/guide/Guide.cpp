@@ -8,6 +8,12 @@
 
 namespace varnholt {
 
+void GuidePage::LightTab(bool on) {
+    constexpr Color kDim{0.953f, 0.863f, 0.753f, 1};
+    tab->SetActive(on);
+    tabName->color = on ? Color{} : kDim;
+}
+
 void GuidePopupController::Init() {
     OpenWithScaleAnimation();
     TurnTo(*guideTowerController);
@@ -16,8 +22,11 @@ void GuidePopupController::Init() {
 }
 
 void GuidePopupController::TurnTo(GuidePage& page) {
-    for (const Ref<GuidePage>& other : {guideTowerController, guideEnemyController, guideTipsController})
-        if (other != &page && other->isOpen) other->Close();
+    for (const Ref<GuidePage>& other : {guideTowerController, guideEnemyController, guideTipsController}) {
+        if (other == &page) continue;
+        if (other->isOpen) other->Close();
+        other->LightTab(false);
+    }
     page.Init();
 }
 
@@ -29,7 +38,7 @@ void GuideFigure::Show(const std::string& name) {
     GetComponent<Animator>()->Play("Idle");
 }
 
-COMPONENT(GuidePage, GeneralPopupController) { FIELDS(tab); }
+COMPONENT(GuidePage, GeneralPopupController) { FIELDS(tab, tabName); }
 COMPONENT(GuidePopupController, GameplayPopupController) {
     FIELDS(guideTowerController, guideEnemyController, guideTipsController);
     CALLS(OpenGuideTower, OpenGuideEnemy, OpenGuideTip);

@@ -10,10 +10,13 @@ namespace varnholt {
 class GuidePage : public GeneralPopupController {
 public:
     Ref<SceneObject> tab;
+    Ref<Text> tabName;
+
+    void LightTab(bool on);
 
 protected:
-    void OnEnable() override { tab->SetActive(true); }
-    void OnDisable() override { tab->SetActive(false); }
+    void OnEnable() override { LightTab(true); }
+    void OnDisable() override { LightTab(false); }
 };
 
 class GuidePopupController : public GameplayPopupController {
