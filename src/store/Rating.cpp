@@ -17,8 +17,7 @@ static ReadWriteRemoteSettingData& Settings() {
 
 // --- the question ----------------------------------------------------------------------------------------------
 
-void AskToRatePopupController::InitPriority(PopupPriorityEnum newPriority) {
-    GameplayPriorityPopupController::InitPriority(newPriority);
+void AskToRatePopupController::OnEnable() {
     starSlider->SetValue(0);
     UpdateStarSliderValue();
     feedbackButton->SetActive(MarketingConfig::LeadsSomewhere(

@@ -15,11 +15,13 @@ public:
     Ref<SceneObject> feedbackButton;
     Ref<Button> rateButton;
 
-    void InitPriority(PopupPriorityEnum newPriority) override;
     void UpdateStarSliderValue();
     void Rate();
     void SendFeedback();
     static std::string MyEscapeURL(std::string_view text);
+
+protected:
+    void OnEnable() override;
 };
 
 // A special pack that introduces itself.

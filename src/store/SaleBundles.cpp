@@ -80,6 +80,7 @@ void SaleBundleItem::OnClick() {
 }
 void SaleBundleItem::ProcessPurchase() {
     PlatformSpecificServicesProvider::Services().InApPurchase().PurchaseSaleBundle(productID);
+    RefreshStatus();  // outside of the shop nobody else does
 }
 
 void SaleBundleItem::UpdateTimeCountdown() {

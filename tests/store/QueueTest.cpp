@@ -1,6 +1,8 @@
 // Popups that come by themselves: one after the other, and each can be left by the back key.
 #include "app/PriorityPopups.h"
 #include "runtime/device/Device.h"
+#include "save/Currencies.h"
+#include "save/Heroes.h"
 #include "screens/Visit.h"
 #include "services/ApplicationEntry.h"
 #include "store/Rating.h"
@@ -39,7 +41,7 @@ TEST_F(Queue, ShowsOneAfterTheOtherTheMostUrgentNext) {
         Wait(0.6f);
         EXPECT_TRUE(popup->isOpen);
         for (const auto& other : {first, second, urgent})
-            if (other && other != popup) EXPECT_FALSE(other->object().IsActive());
+            EXPECT_EQ(other && other->object().IsActive(), other == popup);
         Back();
         EXPECT_FALSE(popup) << "gone for good";
     }
@@ -48,6 +50,23 @@ TEST_F(Queue, ShowsOneAfterTheOtherTheMostUrgentNext) {
     Wait(0.6f);
     Back();
     EXPECT_FALSE(last) << "in another scene, too";
+}
+
+TEST_F(Queue, ASpecialPackLeavesWhenItIsBought) {
+    ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
+    Ref<GameplayPriorityPopupController> popup(Add(manager.offerStarterPopup));
+    Wait(1);
+    Tap(640, 660);
+    EXPECT_TRUE(popup->isOpen) << "too few gems";
+    Back();
+    purse.Save(2 * 399);
+    hand::Tap(640, 660);
+    App::Frame(0.01f);
+    hand::Tap(640, 660);
+    Wait(0.7f);
+    EXPECT_FALSE(popup);
+    EXPECT_EQ(purse.GetCurrentGem(), 399 + 50);
+    EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(6));
 }
 
 TEST_F(Queue, StarsLeadToTheStoreOrToThanks) {
