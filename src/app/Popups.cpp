@@ -37,21 +37,44 @@ bool GeneralPopupController::GoBack() {
     return true;
 }
 
+// --- how they come and go --------------------------------------------------------------------------------------------------
+
+constexpr float kFadeSeconds = 0.15f;
+
+static CanvasGroup& GroupOf(SceneObject& part) {
+    CanvasGroup* group = part.GetComponent<CanvasGroup>();
+    return group ? *group : part.AddComponent<CanvasGroup>();
+}
+
+// In real time, since battles pause behind their popups.
+static void Fade(SceneObject* part, float from, float to, float seconds) {
+    if (!part) return;
+    const auto show = [group = Ref<CanvasGroup>(GroupOf(*part))](float alpha) { group->alpha = alpha; };
+    show(from);
+    Tween::Value(*part, from, to, seconds, show).SetEase(Ease::Linear).SetUnscaled();
+}
+
+// What lies behind a popup grows dark.
+static void Darken(SceneObject& popup) { Fade(popup.FindChild("Dim"), 0, 1, kFadeSeconds); }
+static void Lighten(SceneObject& popup, float seconds) { Fade(popup.FindChild("Dim"), 1, 0, seconds); }
+
 // --- with animation ----------------------------------------------------------------------------------------
 
 void GameplayPopupController::Open() {
     PopupController::Open();
     PopupFlags::IsAnyPopupOpen = true;
     UISoundManager::Instance().PlayOpenPopup();
+    Darken(object());
 }
 
 void GameplayPopupController::Close() {
     PopupController::Close();
     PopupFlags::IsAnyPopupOpen = false;
     UISoundManager::Instance().PlayClosePopup();
+    Lighten(object(), kFadeSeconds);
 }
 
-// Grows beyond its size and settles. All runs in real time, since battles pause behind their popups.
+// Grows beyond its size and settles.
 static void PopUp(SceneObject* part, float delay, float largest, float timeToLargest, float normal,
                   float timeToNormal) {
     if (!part) return;
@@ -62,9 +85,7 @@ static void PopUp(SceneObject* part, float delay, float largest, float timeToLar
 
 // While it closes its buttons must not be tapped again; whatever lies behind them takes those taps.
 static void TakeTaps(SceneObject* content, bool on) {
-    if (!content) return;
-    CanvasGroup* group = content->GetComponent<CanvasGroup>();
-    (group ? *group : content->AddComponent<CanvasGroup>()).taps = on;
+    if (content) GroupOf(*content).taps = on;
 }
 
 void GameplayPopupController::OpenWithScaleAnimation() {
@@ -74,6 +95,7 @@ void GameplayPopupController::OpenWithScaleAnimation() {
     PopupFlags::IsAnyPopupOpen = true;
     UISoundManager::Instance().PlayOpenPopup();
     TakeTaps(contentHolder, true);
+    Darken(object());
     PopUp(contentHolder, 0, scaleOpen, timeToOpen, scaleNormal, 0.2f);
     PopUp(buttonScalerHolder, timeToOpen / 1.5f, 1.3f, 0.25f, 1, 0.15f);
     PopUp(titleScaleHolder, timeToOpen, 1.5f, 0.25f, 1, 0.15f);
@@ -83,6 +105,7 @@ void GameplayPopupController::CloseWithScaleAnimation() {
     PopupController::Close();
     Tween::StopAll(object());
     TakeTaps(contentHolder, false);
+    Lighten(object(), timeToClose);
     if (contentHolder)
         tween = Tween::Scale(*contentHolder, 0, timeToClose)
                     .SetUnscaled()
@@ -102,14 +125,29 @@ void GameplayPopupController::FinishClosing() {
 
 void GeneralPopupController::Open() {
     isOpen = true;
+    if (closing.IsRunning()) SetActive(false);  // then it begins anew
+    closing.Stop();
     SetActive(true);
     UISoundManager::Instance().PlayOpenPopup();
+    TakeTaps(&object(), true);
+    Darken(object());
+    if (SceneObject* content = object().FindChild("Content")) GroupOf(*content).alpha = 1;
 }
 
+// Its content shrinks first, if it has any.
 void GeneralPopupController::Close() {
+    constexpr float kSmallest = 0.8f;
     isOpen = false;
-    SetActive(false);
     UISoundManager::Instance().PlayClosePopup();
+    SceneObject* content = object().FindChild("Content");
+    if (!content || !object().IsActive()) return SetActive(false);
+    TakeTaps(&object(), false);
+    Tween::StopAll(object());
+    Lighten(object(), kFadeSeconds);
+    Fade(content, 1, 0, kFadeSeconds);
+    closing = Tween::Scale(*content, kSmallest, kFadeSeconds).SetUnscaled().OnComplete([this] {
+        SetActive(false);
+    });
 }
 
 COMPONENT(PopupController) {

@@ -2,7 +2,7 @@
 //
 //     PopupController          learns of taps beside it
 //     GameplayPopupController  also grows and shrinks, and keeps taps from the battlefield: most popups
-//     GeneralPopupController   plain: its object is active while it is open
+//     GeneralPopupController   plain: its object is active while it is open, its Content shrinks when it closes
 //     PopupSingleton           one of its kind in the scene, opened and closed by the same tap
 //
 // Only the animated and the plain ones show themselves; others do that in their own Open and Close.
@@ -80,6 +80,9 @@ public:
     virtual void Toggle() { isOpen ? Close() : Open(); }
     void Init() override { Open(); }
     bool GoBack() override;
+
+private:
+    Tween closing;
 };
 
 // All classes derived from it share the one instance.

@@ -53,9 +53,9 @@ void SettingPopupController::Open() {
 }
 
 void SettingPopupController::Close() {
+    Tween::StopAll(object());
     GameplayPopupController::Close();
     confirmGroup->SetActive(false);
-    Tween::StopAll(object());
     tween = Tween::LocalMoveY(*settingPanel, kAbove, timeToClose)
                 .SetUnscaled()
                 .OnComplete(*this, &SettingPopupController::FinishClosing);

@@ -77,6 +77,7 @@ TEST_F(Overlay, MessagesShowTheirTextAndTheButtonsAskedFor) {
     EXPECT_EQ(TextOf("Notify/Content"), "message\n20");
     EXPECT_FALSE(IsShown("Notify/Group"));
     popup.Close();
+    Wait(0.25f);
     EXPECT_FALSE(IsShown("Notify"));
 }
 
@@ -98,6 +99,7 @@ TEST_F(Overlay, AConfirmedMessageRunsBothCallbacksThenCloses) {
     EXPECT_FALSE(IsShown("Notify/Confirm"));
     popup.Init("Again?", "", {}, [&] { popup.Close(); });
     popup.Close();
+    Wait(0.25f);
     EXPECT_FALSE(IsShown("Notify")) << "a callback may close it, too";
 }
 

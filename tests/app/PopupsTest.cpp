@@ -8,6 +8,7 @@
 #include "runtime/App.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
+#include "runtime/ui/Canvas.h"
 
 using namespace varnholt;
 
@@ -151,6 +152,28 @@ TEST_F(Popups, WithoutContentCloseAtOnce) {
     object.GetComponent<Popup>()->CloseWithScaleAnimation();
     EXPECT_FALSE(object.IsActive());
     EXPECT_EQ(heard, "closed ");
+}
+
+TEST_F(Popups, PlainOnesShrinkBeforeTheyAreGone) {
+    SceneObject& object =
+        Make(R"({"children": {"Dim": {}, "Content": {}}, "components": {"GeneralPopupController": {}}})");
+    auto& popup = *object.GetComponent<GeneralPopupController>();
+    const auto darkness = [&] { return object.FindChild("Dim")->GetComponent<CanvasGroup>()->alpha; };
+    popup.Open();
+    EXPECT_EQ(darkness(), 0);
+    App::Frame(0.2f);
+    EXPECT_EQ(darkness(), 1);
+    popup.Close();
+    App::Frame(0.1f);
+    EXPECT_TRUE(object.IsActive() && !popup.isOpen);
+    EXPECT_LT(object.FindChild("Content")->LocalScale().x, 1);
+    popup.Open();  // again, while it closes
+    App::Frame(0.2f);
+    EXPECT_TRUE(object.IsActive());
+    EXPECT_EQ(darkness(), 1);
+    popup.Close();
+    App::Frame(0.2f);
+    EXPECT_FALSE(object.IsActive());
 }
 
 TEST_F(Popups, ToggleByTheirOpenMark) {
