@@ -18,10 +18,11 @@ void ScenePopups::OnCreate() {
         if (!popups[i]->IsTemplate()) Made(i);  // it may open without being asked for here
 }
 
+static bool IsOn(const Ref<ScenePopups>& group) { return group && group->IsActiveAndEnabled(); }
+
 std::vector<ScenePopups*> ScenePopups::Groups() {
     std::vector<ScenePopups*> groups;
-    for (const Ref<ScenePopups>& group : all)
-        if (group && group->IsActiveAndEnabled()) groups.push_back(group);
+    std::ranges::copy_if(all, std::back_inserter(groups), IsOn);
     return groups;
 }
 
@@ -85,15 +86,15 @@ bool ScenePopups::IsCovering() const {
 }
 
 void ScenePopups::OnFrame() {
-    const std::vector<ScenePopups*> groups = Groups();
     if (underneath) {
         constexpr float kFadeSeconds = 0.15f;
         const float step = Clock::UnscaledDeltaTime() / kFadeSeconds;
-        const bool covered = std::ranges::any_of(groups, &ScenePopups::IsCovering);
+        const bool covered =
+            std::ranges::any_of(all, [](const auto& group) { return IsOn(group) && group->IsCovering(); });
         underneath->alpha = Clamp01(underneath->alpha + (covered ? -step : step));
     }
     const Loading* curtain = Loading::Existing();
-    if (this == groups.front() && Input::BackWentUp() && !PopupFlags::IsPlayingVideoAds &&
+    if (*std::ranges::find_if(all, IsOn) == this && Input::BackWentUp() && !PopupFlags::IsPlayingVideoAds &&
         !(curtain && curtain->IsLoading()))
         GoBack();
 }

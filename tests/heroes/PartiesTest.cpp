@@ -22,7 +22,7 @@ protected:
             progress.UnlockPet(id);
         }
         Enter(team);
-        Pass(2);
+        Pass(5);
     }
 
     // What is to be seen on the field, by name.
@@ -55,8 +55,10 @@ protected:
     }
 
     // Some of them do something even when nobody is there.
-    static void SetSkills(const HeroModel& hero, bool on) {
-        for (HeroSkillCommon* skill : hero.heroSkillController->listHeroSkill) skill->SetEnabled(on);
+    void SetSkills(bool on) const {
+        for (const int id : team)
+            for (const HeroModel* unit : {&Hero(id), Hero(id).GetPet()})
+                for (HeroSkillCommon* skill : unit->heroSkillController->listHeroSkill) skill->SetEnabled(on);
     }
 
     static constexpr Vector2 kPost{-0.5f, -1.9f};  // in the middle of the road
@@ -68,8 +70,10 @@ protected:
 TEST_P(Parties, LeaveNothingBehind) {
     for (const int id : team)
         Heroes().MoveHeroToAssignedPosition(id, kPost + Vector2{0.4f * float(id % 3), 0});
-    Pass(12, 0.05f);
+    SetSkills(false);
+    Pass(20, 0.05f);
     const std::map<std::string, int> before = Field();
+    SetSkills(true);
     Battle().IsGameStart = true;
     Battle().CurrentHealth = 10'000;
     for (int round = 0; round < 12; ++round) {
@@ -83,10 +87,7 @@ TEST_P(Parties, LeaveNothingBehind) {
         SendEverybodyHome();
         Pass(2, 0.05f);
     }
-    for (const int id : team) {
-        SetSkills(Hero(id), false);
-        SetSkills(*Hero(id).GetPet(), false);
-    }
+    SetSkills(false);
     Pass(60, 0.05f);
 
     EXPECT_FALSE(Battle().IsGameOver);
@@ -103,9 +104,9 @@ TEST_P(Parties, LeaveNothingBehind) {
 }
 
 TEST_P(Parties, AllocateNothingWhileNothingHappens) {
-    const std::optional<int> allocations = AllocationsDuring([] { Pass(0.5f); });
-    if (!allocations) GTEST_SKIP() << "only the check build counts";
-    EXPECT_EQ(*allocations, 0);
+    const auto halfASecond = [] { return AllocationsDuring([] { Pass(0.5f); }); };
+    if (!halfASecond()) GTEST_SKIP() << "only the check build counts";  // and everything has been shown once
+    EXPECT_EQ(*halfASecond(), 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Parties, testing::Values(0, 3, 6, 9),
