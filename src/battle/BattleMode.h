@@ -20,6 +20,9 @@ public:
     virtual int HighestTowerLevel(int tower) const;  // that it may reach by the end
     virtual int HighestTowerLevelNow(int tower) const { return HighestTowerLevel(tower); }
     virtual bool HasBlessedHero() const { return false; }
+    virtual std::vector<int> LentItems() const {
+        return {};
+    }  // how many of each; none: the player's own are used
 
     // --- how it goes
     virtual bool IsEndless() const { return false; }
@@ -29,7 +32,10 @@ public:
     virtual bool WavesBringNewTowers() const { return false; }
     virtual int PayForEarlyCall(float secondsLeft) const;  // answers the gold that shall be seen
     virtual bool MayBeRestarted() const { return true; }
-    virtual std::string WhereItStands() const;  // in front of "they wait for you"; may be empty
+    virtual bool MayUseItem() const { return true; }  // one more
+    virtual bool HasFreeResources() const { return true; }
+    virtual bool MayGoOnAfterDefeat() const { return true; }  // once, for a film
+    virtual std::string WhereItStands() const;                // in front of "they wait for you"; may be empty
 
     // --- how it ends
     // All that it brought, at once. Nothing waits for a popup, which may never be seen.

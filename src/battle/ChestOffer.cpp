@@ -3,6 +3,7 @@
 #include "app/LifetimeCanvas.h"
 #include "app/ScreenTexts.h"
 #include "battle/GameData.h"
+#include "battle/VideoPlayerManager.h"
 #include "data/LuckyChests.h"
 #include "runtime/scene/Describe.h"
 #include "save/Currencies.h"
@@ -10,33 +11,6 @@
 #include "services/Services.h"
 
 namespace varnholt {
-
-// --- videos -------------------------------------------------------------------------------------------------------
-
-namespace Gameplay {
-
-static IAd& Ad() { return PlatformSpecificServicesProvider::Services().Ad(); }
-
-bool VideoPlayerManager::CheckIfVideoExits() const { return Ad().IsOfferVideoAvailable(); }
-
-void VideoPlayerManager::playVideoGameplay_ForOpenChestOffer() {
-    GameData::Instance().IsPlayingVideoAds = true;  // before it begins, as it may be over at once
-    Ad().ShowOfferVideo(OfferVideoGameplayCallback_OpenChestOffer);
-}
-
-void VideoPlayerManager::OfferVideoGameplayCallback_OpenChestOffer(bool completed) {
-    constexpr int kKeys = 3;
-    GameData& battle = GameData::Instance();
-    battle.IsPlayingVideoAds = false;
-    if (!completed) return;
-    battle.PlayedVideoLucky = true;
-    battle.ChangeOpenChestOffer();
-    battle.ChangeOpenChestTurn(kKeys);
-}
-
-}  // namespace Gameplay
-
-// --- the offer ----------------------------------------------------------------------------------------------------
 
 static void Report(FreeChestOfferType type, int offer) {
     PlatformSpecificServicesProvider::Services().Analytics().SendEvent_FreeChestOffer(

@@ -1,25 +1,10 @@
 #pragma once
 
 #include "app/CustomComponent.h"
-#include "app/Singleton.h"
 #include "battle/TutorialUnit.h"
 #include "runtime/ui/Graphic.h"
 
 namespace varnholt {
-
-namespace Gameplay {
-
-// The videos of a battle that are watched for a reward.
-class VideoPlayerManager : public Singleton<VideoPlayerManager> {
-public:
-    bool CheckIfVideoExits() const;
-    void playVideoGameplay_ForOpenChestOffer();
-
-private:
-    static void OfferVideoGameplayCallback_OpenChestOffer(bool completed);
-};
-
-}  // namespace Gameplay
 
 // Keys for three more chests: the first time for a video or for gems, the second time for gems.
 class ChestOfferController : public CustomComponent {

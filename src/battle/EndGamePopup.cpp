@@ -6,6 +6,7 @@
 #include "battle/GameData.h"
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
+#include "battle/VideoPlayerManager.h"
 #include "data/Texts.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
@@ -76,9 +77,10 @@ void EndGamePopupController::TryInitEndGameRewardPopup() {
 }
 void EndGamePopupController::Continue() {
     GameplayManager::Instance().ReturnToWorldMap();
-    CustomInvoke(&EndGamePopupController::AskToRate, 1);
+    CustomInvoke(&EndGamePopupController::Leave, 1);
 }
-void EndGamePopupController::AskToRate() {
+void EndGamePopupController::Leave() {
+    Gameplay::VideoPlayerManager::Instance().TryToShowInterstitialAds_EndGame();
     LifetimeCanvas::Instance().TryToOpenPopupAskRate(GameData::Instance().MapID());
 }
 void EndGamePopupController::Restart() {

@@ -33,7 +33,7 @@ private:
     void Victory();
     void Defeat();
     Routine PlayStarsEffect(int stars);
-    void AskToRate();
+    void Leave();
 
     BattleStatus battleStatus = BattleStatus::Defeat;
 };

@@ -1,10 +1,12 @@
 #include "battle/GameLogicController.h"
 
 #include "battle/BattleMode.h"
+#include "battle/EndGameVideo.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
 #include "battle/GameSpeedController.h"
 #include "battle/UIRootController.h"
+#include "battle/VideoPlayerManager.h"
 #include "enemies/SpawnEnemy.h"
 #include "runtime/scene/Describe.h"
 #include "services/CloudSaver.h"
@@ -42,7 +44,15 @@ void GameLogicController::IncreaseHealth(int lives) {
     GameData& battle = GameData::Instance();
     battle.CurrentHealth += lives;
     if (battle.CurrentHealth > 0) return;
-    Defeated();
+    if (MayGoOn())
+        Gameplay::UIRootController::Instance().endGameVideoController().Init();
+    else
+        Defeated();
+}
+
+bool GameLogicController::MayGoOn() const {
+    return BattleMode::Current().MayGoOnAfterDefeat() && !GameData::Instance().PlayedVideoEndGame &&
+           Gameplay::VideoPlayerManager::Instance().CheckIfVideoExits();
 }
 
 void GameLogicController::Defeated() {

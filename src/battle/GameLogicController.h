@@ -10,7 +10,7 @@ public:
     void IncreaseHealth(int lives);  // below 0: takes them
     void DecreaseHealth(int lives);  // nothing once the last one is gone
 
-    void Defeated();  // there is no way to go on
+    void Defeated();  // there is no way to go on, or the player doesn't want to
     void EndGame();   // the interface leaves; result popups call it
 
 protected:
@@ -18,6 +18,7 @@ protected:
 
 private:
     bool IsWon() const;
+    bool MayGoOn() const;
     void ShowVictory();
 };
 

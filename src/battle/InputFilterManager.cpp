@@ -3,6 +3,7 @@
 #include "app/GameEventCenter.h"
 #include "app/GameTools.h"
 #include "battle/GameData.h"
+#include "battle/items/PowerUpTray.h"
 #include "battle/Lessons.h"
 #include "battle/TapTarget.h"
 #include "heroes/HeroesManager.h"
@@ -83,6 +84,8 @@ void InputFilterManager::HandleInput(const ClickInputData& tap) {
         if (heroes->heroIDChoosing != -1) return OnHandleInput_ClickMapToMoveHero(tap);
         if (heroes->heroSkillIDChoosing != -1) return CastHeroSkill(tap);
     }
+    if (const auto* bag = PowerUpItemPopupController::Existing(); bag && bag->selectingItemID >= 0)
+        return CastPowerUp(tap);
     if (GameData::Instance().RecordingPosition) return MoveAllies(tap);
     if (!tap.entityHit) return;
     const bool isBuildRegion = tap.entityHit.HasTag("BuildRegion");
@@ -115,6 +118,14 @@ void InputFilterManager::CastHeroSkill(const ClickInputData& tap) {
     else
         heroes.CastHeroSkillToAssignedPosition(heroes.heroSkillIDChoosing, tap.point);
     heroes.UnChooseHeroSkill(heroes.heroSkillIDChoosing);
+}
+
+// Where it can't be used it stays armed.
+void InputFilterManager::CastPowerUp(const ClickInputData& tap) {
+    if (tap.mapHit.HasTag("UnMoveable"))
+        ShowRefused(tap);
+    else
+        PowerUpItemPopupController::Instance().CastItemSkill();
 }
 
 // The barracks says whether its soldiers go that far.

@@ -38,6 +38,7 @@ private:
     bool Release();
     void HandleInput(const ClickInputData& tap);
     void CastHeroSkill(const ClickInputData& tap);
+    void CastPowerUp(const ClickInputData& tap);
     void MoveAllies(const ClickInputData& tap);
     void OnAButtonClicked(const ClickedObjectData*) { SetIsClickingUI(); }
 

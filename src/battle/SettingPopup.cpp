@@ -5,7 +5,6 @@
 #include "battle/BattleReports.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
-#include "battle/GameSpeedController.h"
 #include "runtime/scene/Describe.h"
 
 namespace varnholt {
@@ -30,8 +29,6 @@ void ConfirmGroup::Click_YES() {
 
 namespace Gameplay {
 
-constexpr float kAbove = 800;  // where the panel waits, over the middle of the screen
-
 static std::string WhereTheBattleStands() {
     constexpr int kTheyWait = 43;
     const std::string waiting = ScreenTexts::Instance().GetNotiContent(kTheyWait);
@@ -39,35 +36,19 @@ static std::string WhereTheBattleStands() {
 }
 
 void SettingPopupController::Open() {
-    tween.Stop();  // it may still be on its way out
-    GameplayPopupController::Open();
-    SetActive(true);
-    settingPanel->SetActive(true);
+    DroppingPopup::Open();
     confirmGroup->SetActive(false);
     message->text = WhereTheBattleStands();
     restartButton->interactable = BattleMode::Current().MayBeRestarted();
-    settingPanel->SetLocalPosition({0, kAbove});
-    const Tween fall = Tween::LocalMoveY(*settingPanel, -10, timeToOpen).SetUnscaled();
-    Tween::LocalMoveY(*settingPanel, 0, 0.1f).SetUnscaled().After(fall);
-    GameplayManager::Instance().gameSpeedController->PauseGame();
 }
 
 void SettingPopupController::Close() {
-    Tween::StopAll(object());
-    GameplayPopupController::Close();
+    DroppingPopup::Close();
     confirmGroup->SetActive(false);
-    tween = Tween::LocalMoveY(*settingPanel, kAbove, timeToClose)
-                .SetUnscaled()
-                .OnComplete(*this, &SettingPopupController::FinishClosing);
-}
-
-void SettingPopupController::FinishClosing() {
-    SetActive(false);
-    GameplayManager::Instance().gameSpeedController->UnPauseGame();
 }
 
 void SettingPopupController::InitConfirmGroup(CancelGameType type) {
-    settingPanel->SetActive(false);
+    panel->SetActive(false);
     confirmGroup->SetActive(true);
     confirmGroup->Init(type);
 }
@@ -79,8 +60,8 @@ COMPONENT(ConfirmGroup) {
     CALLS(Click_YES);
 }
 
-COMPONENT(Gameplay::SettingPopupController, GameplayPopupController) {
-    FIELDS(settingPanel, confirmGroup, restartButton, message);
+COMPONENT(Gameplay::SettingPopupController, Gameplay::DroppingPopup) {
+    FIELDS(confirmGroup, restartButton, message);
     CALLS(InitConfirmGroup);
 }
 

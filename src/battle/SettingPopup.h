@@ -3,7 +3,7 @@
 #include <array>
 
 #include "app/Localization.h"
-#include "app/Popups.h"
+#include "battle/DroppingPopup.h"
 #include "runtime/ui/Control.h"
 
 namespace varnholt {
@@ -30,22 +30,16 @@ private:
 
 namespace Gameplay {
 
-// The pause: settings, and two ways out of the battle. The battle goes on when the panel has slid away.
-class SettingPopupController : public GameplayPopupController {
+// The pause: settings, and two ways out of the battle.
+class SettingPopupController : public DroppingPopup {
 public:
-    Ref<SceneObject> settingPanel;
     Ref<ConfirmGroup> confirmGroup;
     Ref<Button> restartButton;
     Ref<Text> message;  // where the battle stands
 
     void Open() override;
     void Close() override;
-    void Init() override { Open(); }
-    bool GoBack() override { return PopupController::GoBack(); }
     void InitConfirmGroup(CancelGameType type);
-
-private:
-    void FinishClosing();
 };
 
 }  // namespace Gameplay

@@ -33,7 +33,12 @@ void UICinematicEffectController::MoveUIOut() {
 
 namespace Gameplay {
 
-void UIRootController::OnStart() { buttonSpeed->SetActive(!Lessons::AreBringingInterface()); }
+void UIRootController::OnStart() { ShowLateButtons(!Lessons::AreBringingInterface()); }
+
+void UIRootController::ShowLateButtons(bool shown) {
+    buttonSpeed->SetActive(shown);
+    lateButtons->SetActive(shown);
+}
 
 // --- back key and leaving the app -----------------------------------------------------------------------------------
 
@@ -66,7 +71,7 @@ COMPONENT(UICinematicEffectController) { FIELDS(duration); }
 COMPONENT(Gameplay::UIRootController) {
     Single<&Gameplay::UIRootController::Instance>();
     FIELDS(buyTowerPopupController, upgradeTowerPopupController, newTowerInformationUIManager,
-           uICinematicEffectController, waveMessageController, buttonSpeed);
+           uICinematicEffectController, waveMessageController, buttonSpeed, lateButtons);
     CALLS(UpdateKeyBack, ShowSpeedButton);
 }
 

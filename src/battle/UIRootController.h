@@ -7,7 +7,10 @@ namespace varnholt {
 
 class BuyTowerPopupController;
 class EndGamePopupController;
+class EndGameVideoController;
+class GameplayTipInformationPopup;
 class IncomingWavePopupController;
+class NewEnemyInformationPopup;
 class NewTowerInformationUIManager;
 class UpgradeTowerPopupController;
 class WaveMessageController;
@@ -27,6 +30,7 @@ private:
 
 namespace Gameplay {
 
+class FreeResourcesPopupController;
 class SettingPopupController;
 
 class UIRootController : public SingletonComponent<UIRootController> {
@@ -36,13 +40,17 @@ public:
     Ref<NewTowerInformationUIManager> newTowerInformationUIManager;
     Ref<UICinematicEffectController> uICinematicEffectController;
     Ref<WaveMessageController> waveMessageController;
-    Ref<SceneObject> buttonSpeed;
+    Ref<SceneObject> buttonSpeed, lateButtons;  // both come late in the lessons
 
     static constexpr PopupAccessor<SettingPopupController> settingPopupController{};
     static constexpr PopupAccessor<EndGamePopupController> endGamePopupController{};
+    static constexpr PopupAccessor<EndGameVideoController> endGameVideoController{};
+    static constexpr PopupAccessor<FreeResourcesPopupController> freeResourcesPopupController{};
+    static constexpr PopupAccessor<varnholt::NewEnemyInformationPopup> NewEnemyInformationPopup{};
+    static constexpr PopupAccessor<GameplayTipInformationPopup> GameplayTipPopup{};
     static constexpr PopupAccessor<IncomingWavePopupController> incomingWavePopupController{};
     void UpdateKeyBack();  // nothing was open
-    void ShowSpeedButton() { buttonSpeed->SetActive(true); }
+    void ShowSpeedButton() { ShowLateButtons(true); }
 
 protected:
     void OnStart() override;
@@ -50,6 +58,7 @@ protected:
     void OnAppFocus(bool focused) override;
 
 private:
+    void ShowLateButtons(bool shown);
     void PauseWhileAway();
 };
 

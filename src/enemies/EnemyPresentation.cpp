@@ -6,6 +6,7 @@
 #include "battle/BattleCamera.h"
 #include "battle/BattleMode.h"
 #include "battle/GameData.h"
+#include "battle/NewCards.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/animation/Animator.h"
 #include "runtime/audio/AudioSource.h"
@@ -70,7 +71,9 @@ void EnemySoundController::PlayDead() {
 void EnemySoundController::Play(const AudioClip& clip) { PlayInBattle(*audioSource, clip); }
 
 void EnemyFirstTimeAppear::OnAppear() {
-    if (UnlockedEnemies* met = UnlockedEnemies::Existing()) met->IsEnemyFirstTime(enemyModel->Id);
+    UnlockedEnemies* met = UnlockedEnemies::Existing();
+    if (!met || !met->IsEnemyFirstTime(enemyModel->Id)) return;
+    if (auto* cards = NewEnemyInformationUIManager::Existing()) cards->TryActivateButton(enemyModel->Id);
 }
 
 // --- what it leaves behind ---------------------------------------------------------------------------------

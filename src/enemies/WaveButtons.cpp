@@ -35,14 +35,12 @@ void InMapStartWaveButton::Show(bool isFlyEnemy) {
     Place();
 }
 
-// Out of the way of counters, round buttons and heroes, which have the corners.
+// Out of the way of counters and round buttons, which have the upper corners, and of heroes, cards and the bag at the foot.
 static Vector2 KeepClear(Vector2 at, Vector2 screen) {
-    constexpr float kSide = 100, kTop = 50, kRow = 105;
+    constexpr float kSide = 100, kTop = 50, kRow = 105, kFoot = 160;
     const Vector2 most = screen / 2 - Vector2{kSide, kTop};
-    at = {std::clamp(at.x, -most.x, most.x), std::clamp(at.y, -most.y, most.y)};
+    at = {std::clamp(at.x, -most.x, most.x), std::clamp(at.y, kFoot - screen.y / 2, most.y)};
     if (at.y > screen.y / 2 - kRow) at.x = std::clamp(at.x, 480 - screen.x / 2, screen.x / 2 - 280);
-    if (at.y < kRow - screen.y / 2 && (at.x < 480 - screen.x / 2 || at.x > screen.x / 2 - 190))
-        at.y = 160 - screen.y / 2;
     return at;
 }
 

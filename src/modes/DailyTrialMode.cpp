@@ -24,6 +24,9 @@ static const struct DailyTrial final : BattleMode {
     std::vector<int> Heroes() const override {
         return DailyTrialParameter::Instance().getListInputHeroesID(Day());
     }
+    std::vector<int> LentItems() const override {
+        return DailyTrialParameter::Instance().getListInputItem(Day());
+    }
     int HighestTowerLevel(int tower) const override {
         return DailyTrialParameter::Instance().GetMaxLevelTowerCanUpgrade(Day(), tower);
     }
@@ -44,6 +47,7 @@ static const struct DailyTrial final : BattleMode {
             rules.GetHealthBonusForCallEnemy(battle.CurrentWave));
         return 0;
     }
+    bool MayGoOnAfterDefeat() const override { return false; }
     std::string WhereItStands() const override { return {}; }
 
     void Keep(BattleStatus status) const override {

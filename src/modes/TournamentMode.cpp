@@ -1,7 +1,9 @@
 // A battle of the cup: waves without end, and what counts is how long one holds.
 #include "battle/BattleMode.h"
+#include "battle/GameData.h"
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
+#include "battle/PowerupItemData.h"
 #include "data/MapRules.h"
 
 namespace varnholt {
@@ -23,6 +25,9 @@ static const struct Tournament final : BattleMode {
     bool DropsGems() const override { return false; }
     int PayForEarlyCall(float) const override { return 0; }
     bool MayBeRestarted() const override { return false; }
+    bool MayUseItem() const override { return !GameData::Instance().PowerupItemData->IsReachedLimitUse(); }
+    bool HasFreeResources() const override { return false; }
+    bool MayGoOnAfterDefeat() const override { return false; }
     std::string WhereItStands() const override { return {}; }
 
     void Keep(BattleStatus) const override {}

@@ -165,7 +165,7 @@ TEST_F(Overlay, ARatingIsAskedForAfterThreeStarsOnTwoOfTheMaps) {
     EXPECT_FALSE(isAsked(3));
     request.chance = 0;
     EXPECT_FALSE(isAsked(2));
-    request = {};
+    request.chance = 100;
     request.stars = 2;
     EXPECT_FALSE(isAsked(2));
 }

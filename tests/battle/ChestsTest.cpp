@@ -71,6 +71,7 @@ TEST_F(ChestsTest, TheFirstChestBringsThePromisedHero) {
 }
 
 TEST_F(ChestsTest, MoreKeysCostAVideoFirstAndGemsThen) {
+    WaitForAFilm();
     Win(4);
     TapInChests("Content/OpenAll");
     EXPECT_EQ(Opened(), 3);

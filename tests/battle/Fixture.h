@@ -13,6 +13,7 @@
 #include "save/Currencies.h"
 #include "save/Fixture.h"
 #include "save/Flags.h"
+#include "services/Services.h"
 #include "towers/ui/NewTowerPopup.h"
 
 namespace varnholt {
@@ -26,8 +27,10 @@ protected:
         Scenes::Load("start");
         App::Frame(0);
         App::Frame(0);
+        PlatformSpecificServicesProvider::Services().Ad().ShowOfferVideo([](bool) {});  // no film for a while
     }
     ~BattleTest() override {
+        DateTime::SetNow({});
         const std::vector<SceneObject*> roots = SceneObject::Roots();
         for (SceneObject* root : roots)
             if (root->name != "SaveStores") root->Destroy();
@@ -48,6 +51,7 @@ protected:
     static void Pass(float seconds, float step = 0.02f) {
         for (float passed = 0; passed < seconds - step / 2; passed += step) App::Frame(step);
     }
+    static void WaitForAFilm() { DateTime::SetNow(DateTime::Now() + TimeSpan::FromSeconds(16 * 60)); }
     static GameData& Battle() { return GameData::Instance(); }
 
     static SceneObject& Find(std::string_view path) {

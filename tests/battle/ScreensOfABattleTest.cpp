@@ -1,7 +1,10 @@
 #include "app/CommonData.h"
 #include "app/Config.h"
 #include "battle/EndGamePopup.h"
+#include "battle/EndGameVideo.h"
 #include "battle/Fixture.h"
+#include "battle/FreeResources.h"
+#include "battle/NewCards.h"
 #include "battle/SettingPopup.h"
 #include "battle/UIRootController.h"
 #include "data/Texts.h"
@@ -12,8 +15,8 @@ using namespace varnholt;
 TEST_F(BattleTest, ScreensFitInEveryLanguage) {
     for (const char* language : {"lg_en", "lg_vi", "lg_french", "lg_spanish", "lg_russian", "lg_brazil",
                                  "lg_german", "lg_polish", "lg_korean", "lg_chinese", "lg_japanese"}) {
-        const auto check = [&](const char* screen) {
-            Pass(1.5f, 0.05f);
+        const auto check = [&](const char* screen, float seconds = 1.5f) {
+            Pass(seconds, 0.05f);
             EXPECT_EQ(screens::Faults(Find(screen)), "") << language;
         };
         Config::Instance().SetLanguageID(language);
@@ -28,6 +31,24 @@ TEST_F(BattleTest, ScreensFitInEveryLanguage) {
             check("Canvas/Popups/pause(Clone)");
         }
         popups.settingPopupController().Close();
+        Pass(0.5f);
+        popups.freeResourcesPopupController().Open();
+        check("Canvas/Popups/free_help(Clone)");
+        popups.freeResourcesPopupController().Close();
+        Pass(0.5f);
+        for (int enemy = 0; enemy < 28; ++enemy) {
+            popups.NewEnemyInformationPopup().Init(enemy);
+            check("Canvas/Popups/enemy(Clone)", enemy == 0 ? 1.5f : 0.05f);
+        }
+        popups.NewEnemyInformationPopup().CloseWithScaleAnimation();
+        for (int tip = 0; tip < 7; ++tip) {
+            popups.GameplayTipPopup().Init(tip);
+            check("Canvas/Popups/tip(Clone)", tip == 0 ? 1.5f : 0.05f);
+        }
+        popups.GameplayTipPopup().CloseWithScaleAnimation();
+        popups.endGameVideoController().Init();
+        check("Canvas/Popups/last_lamp(Clone)");
+        popups.endGameVideoController().CloseWithScaleAnimation();
         Pass(0.5f);
         for (const BattleStatus status : {BattleStatus::Defeat, BattleStatus::Victory}) {
             popups.endGamePopupController().Init(status);

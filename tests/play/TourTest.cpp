@@ -13,7 +13,10 @@
 #include "app/PriorityPopups.h"
 #include "app/ScenePopups.h"
 #include "battle/GameData.h"
+#include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
+#include "battle/NewCards.h"
+#include "battle/UIRootController.h"
 #include "data/MapRules.h"
 #include "enemies/EnemyModel.h"
 #include "enemies/WaveButtons.h"
@@ -453,4 +456,68 @@ TEST_F(Tour, OfABossAndADefeat) {
     EXPECT_TRUE(battle.IsGameOver);
     player.Wait(4);
     Show("defeat");
+}
+
+// Everything in the bag, what is new, help from next door, and the last lamp.
+TEST_F(Tour, OfTheBagAndTheNews) {
+    if (!pictures) GTEST_SKIP() << "only for pictures";
+    Fight({2, 1, 0});
+    GameData& battle = GameData::Instance();
+    for (int spot = 0; spot < 6; ++spot) player.Build(spot % 4, spot);
+    for (int item = 0; item < 9; ++item) ReadWriteDataPowerUpItem::Instance().Save(item, item % 4);
+    TapAndShow("bag", "Canvas/Hud/Corner/Late/Bag/Button");
+    TapAndShow("bag-closed", "Canvas/Hud/Corner/Late/Bag/Button");
+    for (int item = 0; item < 9; ++item) ReadWriteDataPowerUpItem::Instance().Save(item, 2);
+    const std::string items = "Canvas/Hud/Corner/Late/Bag/Place/Items/Panel/";
+    for (const int item : {1, 2, 4, 5, 6, 7, 8, 3, 0}) {
+        GameplayManager::Instance().SetCustomWaveForTest(2);
+        player.CallWave();
+        player.Wait(5);
+        battle.CurrentHealth = 20;
+        player.TapOn("Canvas/Hud/Corner/Late/Bag/Button");
+        player.TapOn(items + std::to_string(item));
+        if (item == 1) Show("bag-armed");
+        if (!battle.ListActiveEnemy.empty())
+            player.Tap(Vector2(battle.ListActiveEnemy.front()->transform().Position()), 0.6f);
+        Show("item-" + std::to_string(item));
+        player.Wait(0.5f);
+        Show("item-" + std::to_string(item) + "-later");
+        player.Wait(1);
+        Show("item-" + std::to_string(item) + "-latest");
+    }
+    player.Wait(5);
+    TapAndShow("bag-resting", "Canvas/Hud/Corner/Late/Bag/Button");
+    player.TapOn("Canvas/Hud/Corner/Late/Bag/Button");
+
+    for (const int enemy : {8, 11}) NewEnemyInformationUIManager::Instance().TryActivateButton(enemy);
+    for (const int tip : {4, 5, 6}) NewTipInformationUIManager::Instance().TryActivateButton(tip);
+    player.Wait(0.5f);
+    Show("new-cards");
+    for (const int enemy : {13, 25}) {
+        Gameplay::UIRootController::Instance().NewEnemyInformationPopup().Init(enemy);
+        player.Wait(0.8f);
+        Show("new-enemy");
+        player.Tap(640, 660, 0.5f);
+    }
+    Gameplay::UIRootController::Instance().GameplayTipPopup().Init(4);
+    player.Wait(0.8f);
+    Show("new-tip");
+    player.Tap(640, 660, 0.5f);
+
+    TapAndShow("help", "Canvas/Hud/Corner/Late/Help/Button", 0.8f);
+    player.Tap(429, 480, 1);
+    Show("help-reward");
+    player.Tap(640, 660, 0.5f);
+    Show("help-taken");
+    player.Tap(640, 660, 0.5f);
+    Show("no-more-help");
+    DateTime::SetNow(DateTime::Now() + TimeSpan::FromSeconds(1000));
+    GameplayManager::Instance().gameLogicController->DecreaseHealth(100);
+    player.Wait(0.8f);
+    Show("continue");
+    player.Wait(8.5f);
+    Show("continue-last-seconds");
+    player.TapOn("Canvas/Popups/last_lamp(Clone)/Content/Skip", 3);
+    Show("skipped");
+    DateTime::SetNow({});
 }

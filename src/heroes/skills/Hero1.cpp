@@ -1,46 +1,16 @@
 // Wren Farrow, who has never lost a letter.
-#include "battle/BattleCamera.h"
 #include "battle/GameData.h"
+#include "battle/items/MeteorController.h"
 #include "enemies/EnemyModel.h"
 #include "heroes/HeroSkill.h"
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
-#include "runtime/time/Tween.h"
 #include "towers/BulletModel.h"
 #include "towers/SpawnBullet.h"
 #include "units/Effects.h"
 
 namespace varnholt {
-
-// A letter that falls from the sky and bursts.
-class Hero1Skill0Projectile : public CustomComponent {
-public:
-    void Init(int damage, float aoeRange, float lifeTime, float distance) {
-        const Vector3 from = transform().Position(), to = from - Vector3{0, distance};
-        Tween::Move(transform(), to, lifeTime)
-            .SetEase(Ease::Linear)
-            .OnComplete(*this, &Hero1Skill0Projectile::OnMoveComplete);
-        EffectController& shadow = SpawnFX::Instance().GetEffect(SpawnFX::LIGHTNING_PROJECTILE_SHADOW);
-        shadow.Init(lifeTime, Vector2(to));
-        shadow.DoFadeIn(lifeTime, 1);
-        shadow.SetBiggerOverTime(lifeTime);
-        commonAttackDamageSender = {.physicsDamage = damage, .aoeRange = aoeRange};
-    }
-
-private:
-    void OnMoveComplete() {
-        constexpr float kExplosion = 2;
-        if (CameraController* camera = CameraController::Existing()) camera->ShakeNormal();
-        SpawnFX::Instance()
-            .GetEffect(SpawnFX::LIGHTNING_EXPLOSION)
-            .Init(kExplosion, Vector2(transform().Position()));
-        Ensure<DamageToAOERange>().CastDamage(DamageType::Range, commonAttackDamageSender);
-        SpawnBullet::Instance().Push(object());
-    }
-
-    CommonAttackDamage commonAttackDamageSender;
-};
 
 // A thunderstorm by post.
 class Hero1Skill0 : public HeroActiveSkill<HeroSkillParameter_1_0> {
@@ -75,7 +45,7 @@ private:
             const Vector2 start =
                 Vector2{place.x, float(param.offsetHigh)} + Random::InsideUnitCircle() * range;
             SpawnBullet::Instance()
-                .GetBulletByName<Hero1Skill0Projectile>(projectile->name, start)
+                .GetBulletByName<MeteorController>(projectile->name, start)
                 ->Init(param.damage, range, fall, height);
         }
         co_await Seconds{0.25f * fadeTime};
@@ -139,7 +109,6 @@ private:
     std::vector<EnemyModel*> inRangeEnemies;
 };
 
-COMPONENT(Hero1Skill0Projectile) {}
 COMPONENT(Hero1Skill0) { FIELDS(projectile); }
 COMPONENT(Hero1Skill1) {}
 COMPONENT(Hero1Skill2) { CALLS(AddBuffAttackSpeed); }

@@ -1,0 +1,80 @@
+// What items leave on the map: it arrives, works for a while by itself, goes, and is used again.
+#pragma once
+
+#include "app/CustomComponent.h"
+#include "enemies/Lines.h"
+#include "runtime/time/Countdown.h"
+
+namespace varnholt {
+
+// Heals everybody around it, once in a while. Its effect says when it goes.
+class HealingWandController : public CustomComponent {
+public:
+    void Init(float activationTime, int hpPerSecond, float healingRange, float timeTracking);
+
+protected:
+    void OnFrame() override;
+
+private:
+    void Heal();
+    void End();
+
+    int hpPerSecond = 0;
+    float healingRange = 0, timeTracking = 1;
+    Countdown rest;
+};
+
+// Works as soon as it has arrived, and then once in a while until its time is over.
+class PlacedArea : public CustomComponent {
+public:
+    float appearAnimDuration = 0, disAppearAnimDuration = 0;  // seconds, as its figure has them
+    float trackingDuration = 1;                               // seconds between two works
+
+protected:
+    void Begin(float range, float activationTime);
+    void EndOfLifeTime();
+    virtual void Work() = 0;
+    void OnFrame() override;
+
+    float aoeRange = 0;
+
+private:
+    void GetReady() { isReady = true; }
+    void ReturnPool();
+
+    bool isReady = false, isOver = false;
+    Countdown rest;
+};
+
+// Burns all enemies that are in it.
+class PoisonAreaController : public PlacedArea {
+public:
+    void Init(float range, float activationTime, int damage);
+
+private:
+    void Work() override;
+
+    int burnDamage = 0;
+};
+
+// Runs back along the nearest road and takes enemies along.
+class StormController : public PlacedArea {
+public:
+    float stormSpeed = 1;  // world units a second
+
+    void Init(float range, float activationTime, float pushBackDistance, int maxEnemyAffected);
+
+private:
+    void Work() override { PushbackSequence(); }
+    Routine PushbackSequence();
+    void FindCollidedEnemies(const Vector3& place, float pushTime);
+    void Drag(float way);
+
+    float pushBackDistance = 0;
+    int maxEnemyAffected = 0;
+    // Of the last pass; one that is still running goes on with them.
+    std::vector<EnemyModel*> pushedbackEnemies;
+    std::vector<int> collidedFlag;
+};
+
+}  // namespace varnholt

@@ -1,0 +1,133 @@
+// Films in a battle: going on after the last lamp, and help from next door.
+#include "battle/EndGameVideo.h"
+#include "battle/Fixture.h"
+#include "battle/FreeResources.h"
+#include "battle/GameLogicController.h"
+#include "battle/GameplayManager.h"
+#include "save/Maps.h"
+
+using namespace varnholt;
+
+namespace {
+
+class GoingOnTest : public BattleTest {
+protected:
+    static void LoseAllLamps() {
+        Battle().CurrentHealth = 2;
+        GameplayManager::Instance().gameLogicController->DecreaseHealth(3);
+        Pass(0.5f);
+    }
+    static EndGameVideoController& Offer() {
+        return Gameplay::UIRootController::Instance().endGameVideoController();
+    }
+    static bool IsLost() { return Battle().IsGameOver; }
+    static int Defeats() { return ReadWriteDataMap::Instance().GetCurrentPlayCount_Defeat(1); }
+};
+
+const std::string kOffer = "Canvas/Popups/last_lamp(Clone)/Content/";
+
+// Its films are broken off.
+class BrokenFilms : public AdEditor {
+public:
+    bool IsOfferVideoAvailable() const override { return true; }
+    void ShowOfferVideo(OfferVideoCallback callback) override { callback(false); }
+};
+COMPONENT(BrokenFilms, AdEditor) {}
+
+}  // namespace
+
+TEST_F(GoingOnTest, AFilmLightsAFewLampsOnce) {
+    WaitForAFilm();
+    Begin(1);
+    LoseAllLamps();
+    EXPECT_TRUE(Offer().isOpen);
+    EXPECT_FALSE(IsLost());
+    EXPECT_FLOAT_EQ(Clock::Scale(), 0.001f);
+    hand::Back();
+    Pass(0.1f);
+    EXPECT_TRUE(Offer().isOpen) << "it wants an answer";
+    TapOn(kOffer + "Watch");
+    Pass(0.3f);
+    EXPECT_EQ(Battle().CurrentHealth, 4) << "five more than one too few";
+    EXPECT_FALSE(Offer().object().IsActive());
+    EXPECT_EQ(Clock::Scale(), 1);
+    Pass(12);
+    EXPECT_FALSE(IsLost()) << "the clock has stopped";
+    WaitForAFilm();
+    LoseAllLamps();
+    EXPECT_TRUE(IsLost()) << "once in a battle";
+    EXPECT_EQ(Defeats(), 1);
+}
+
+TEST_F(GoingOnTest, WhoDoesNotWatchHasLost) {
+    const struct {
+        const char* how;
+        std::function<void()> answer;
+    } cases[] = {
+        {"no thanks", [] { TapOn(kOffer + "Skip"); }},
+        {"a film that breaks off",
+         [] {
+             auto& services =
+                 dynamic_cast<PlatformSpecificServicesEditor&>(PlatformSpecificServicesProvider::Services());
+             const Ref<AdEditor> whole = services.adEditor;
+             services.adEditor = services.object().AddComponent<BrokenFilms>();
+             TapOn(kOffer + "Watch");
+             EXPECT_TRUE(Offer().isOpen) << "and may be tried again";
+             services.adEditor = whole;
+             Pass(11);
+         }},
+        {"no answer",
+         [] {
+             Pass(9.8f);
+             EXPECT_FALSE(IsLost()) << "the last second is a whole one";
+             Pass(1);
+         }},
+    };
+    for (const auto& [how, answer] : cases) {
+        WaitForAFilm();
+        Begin(1);
+        const int defeats = Defeats();
+        LoseAllLamps();
+        answer();
+        EXPECT_TRUE(IsLost()) << how;
+        Pass(12);
+        EXPECT_EQ(Defeats(), defeats + 1) << how;
+        EXPECT_EQ(Clock::Scale(), 1) << how;
+    }
+}
+
+TEST_F(GoingOnTest, WithoutAFilmABattleIsLostAtOnce) {
+    Begin(1);
+    LoseAllLamps();
+    EXPECT_TRUE(IsLost());
+}
+
+TEST_F(GoingOnTest, TheNeighboursHelpOnceEach) {
+    const std::string help = "Canvas/Hud/Corner/Late/Help/Button",
+                      cards = "Canvas/Popups/free_help(Clone)/Panel/";
+    Begin(1);
+    EXPECT_FALSE(Find(help).IsActive()) << "there is no film";
+    const int gold = Battle().Money, lamps = Battle().CurrentHealth;
+    const struct {
+        const char *card, *other;
+        int gold, lamps;
+    } films[] = {{"Gold", "Lamps", 200, 0}, {"Lamps", "Gold", 200, 5}};
+    for (const auto& film : films) {
+        WaitForAFilm();
+        Pass(0.6f);
+        TapOn(help);
+        Pass(0.5f);
+        for (int tap = 0; tap < 2; ++tap) TapOn(cards + film.card);  // the second one takes the reward
+        EXPECT_EQ(Battle().Money, gold + film.gold);
+        EXPECT_EQ(Battle().CurrentHealth, lamps + film.lamps);
+        Pass(0.5f);
+        TapOn(cards + film.other);
+        EXPECT_EQ(Battle().CurrentHealth, lamps + film.lamps) << "the next film takes a while";
+        hand::Back();
+        Pass(0.5f);
+        EXPECT_EQ(Clock::Scale(), 1);
+    }
+    WaitForAFilm();
+    Pass(0.6f);
+    EXPECT_FALSE(Find(help).IsActive()) << "both are used";
+}

@@ -1,0 +1,212 @@
+// What comes out of the bag, used as a player uses it, and what it does on the field.
+#include "battle/items/PowerUpTray.h"
+
+#include "app/LifetimeCanvas.h"
+#include "app/ModeManager.h"
+#include "battle/GameLogicController.h"
+#include "battle/GameplayManager.h"
+#include "battle/PowerupItemData.h"
+#include "data/DailyTrials.h"
+#include "heroes/Fixture.h"
+#include "save/Calendar.h"
+#include "store/Store.h"
+#include "towers/barracks/AllyModel.h"
+#include "towers/SpawnTower.h"
+#include "towers/TowerModel.h"
+
+using namespace varnholt;
+
+namespace {
+
+const std::string kBag = "Canvas/Hud/Corner/Late/Bag/", kItems = kBag + "Place/Items/Panel/";
+
+class ItemsTest : public HeroTest {
+public:
+    using HeroTest::Battle, HeroTest::Pass, HeroTest::TakeLoss;
+
+    // A wounded hero on the road, and somebody who stands beside him.
+    void Enter() {
+        for (int item = 0; item < 9; ++item) ReadWriteDataPowerUpItem::Instance().Save(item, 2);
+        HeroTest::Enter({2}, 0);
+        hero = Hero(2);
+        hero->SetEnabled(false);
+        foe = Face(*hero);
+        foe->SetPath(MonsterPathData(foe->transform().Position()));
+        place = foe->transform().Position();
+    }
+    static int Left(int item) { return ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(item); }
+    static void Open() {
+        TapOn(kBag + "Button");
+        Pass(0.3f);
+    }
+    static void Take(int item) {
+        Open();
+        TapOn(kItems + std::to_string(item));
+        Pass(0.3f);
+    }
+    void TapOnTheRoad() const {
+        hand::Tap(place);
+        App::Frame(0.02f);
+    }
+    void Use(int item) {
+        Take(item);
+        TapOnTheRoad();
+    }
+
+    Ref<HeroModel> hero;
+    Ref<EnemyModel> foe;
+    Vector2 place;
+};
+
+struct Item {
+    int id;
+    std::string name;
+    void (*watch)(ItemsTest& battle);
+};
+
+const Item kAll[] = {
+    {0, "SnowGlobe",
+     [](ItemsTest& battle) {
+         EXPECT_EQ(battle.foe->movementController->Speed, 0);
+         const Vector3 place = battle.foe->transform().Position();
+         battle.Pass(3.5f);
+         EXPECT_EQ(battle.foe->transform().Position(), place);
+         battle.Pass(1);
+         EXPECT_GT(battle.foe->movementController->Speed, 0) << "it thaws";
+     }},
+    {1, "WishingStars",
+     [](ItemsTest& battle) {
+         battle.Pass(2.5f);
+         EXPECT_GE(battle.TakeLoss(*battle.foe), 110);
+     }},
+    {2, "SoupLadle",
+     [](ItemsTest& battle) {
+         HeroHealthController& health = *battle.hero->heroHealthController;
+         health.SetCurrentHealth(1);
+         battle.Pass(1.2f);
+         EXPECT_EQ(battle.hero->GetCurHp(), 41);
+         battle.Pass(6);
+         const int eaten = battle.hero->GetCurHp();
+         battle.Pass(3);
+         EXPECT_LT(battle.hero->GetCurHp(), eaten + 40) << "the pot is empty";
+     }},
+    {3, "LostSock",
+     [](ItemsTest& battle) {
+         const int gold = battle.Battle().Money;
+         battle.Pass(1.1f);
+         EXPECT_EQ(battle.Battle().Money, gold + 250);
+     }},
+    {4, "StrongCoffee",
+     [](ItemsTest& battle) {
+         TowerModel& tower = SpawnTower::Instance().Build(0, 0, 0);
+         tower.transform().SetPosition(battle.place);
+         const auto isFast = [&] {
+             return tower.buffsHolder->ContainsBuffKey(BuffKeysToTower::INCREASE_ATTACK_SPEED_BY_PERCENTAGE);
+         };
+         battle.Pass(3);
+         EXPECT_TRUE(isFast());
+         battle.Pass(10);
+         EXPECT_FALSE(isFast()) << "it is cold";
+     }},
+    {5, "OldCheese",
+     [](ItemsTest& battle) {
+         battle.Pass(4);
+         EXPECT_GE(battle.TakeLoss(*battle.foe), 2 * 25);
+         battle.Pass(5);
+         battle.TakeLoss(*battle.foe);
+         battle.Pass(2);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), 0) << "it is gone";
+     }},
+    {6, "VillageWhistle",
+     [](ItemsTest& battle) {
+         EXPECT_EQ(battle.Battle().ListActiveAlly.size(), 3u) << "two neighbours beside the hero";
+         battle.Pass(5);
+         EXPECT_GT(battle.TakeLoss(*battle.foe), 0);
+         battle.Pass(11);
+         EXPECT_EQ(battle.Battle().ListActiveAlly.size(), 1u) << "they go home again";
+     }},
+    {7, "KiteWhistle",
+     [](ItemsTest& battle) {
+         battle.foe->IsAir = true;  // out of reach for forks
+         battle.Pass(5);
+         EXPECT_GT(battle.TakeLoss(*battle.foe), 0);
+     }},
+    {8, "PocketWhirlwind",
+     [](ItemsTest& battle) {
+         const float before = battle.foe->monsterPathData->firstAnchor.lenProgress;
+         const int segment = battle.foe->monsterPathData->firstAnchor.pathSegmentId;
+         battle.Pass(1.5f);
+         const MonsterPathAnchor& now = battle.foe->monsterPathData->firstAnchor;
+         EXPECT_TRUE(now.pathSegmentId < segment || now.lenProgress < before - 1) << "blown back";
+     }},
+};
+
+class EveryItem : public ItemsTest, public testing::WithParamInterface<Item> {};
+
+}  // namespace
+
+TEST_P(EveryItem, DoesWhatItPromises) {
+    Enter();
+    const auto& [id, name, watch] = GetParam();
+    Use(id);
+    EXPECT_EQ(Left(id), 1);
+    watch(*this);
+}
+INSTANTIATE_TEST_SUITE_P(Bag, EveryItem, testing::ValuesIn(kAll),
+                         [](const auto& item) { return item.param.name; });
+
+TEST_F(ItemsTest, IsSpentOnce) {
+    Enter();
+    Take(1);
+    EXPECT_EQ(Left(1), 2) << "it waits for a place";
+    TapOnTheRoad();
+    TapOnTheRoad();
+    EXPECT_EQ(Left(1), 1);
+    Open();
+    for (const int item : {1, 0, 0}) TapOn(kItems + std::to_string(item));
+    Pass(0.5f);
+    TapOnTheRoad();
+    EXPECT_EQ(Left(1), 1) << "it still rests";
+    EXPECT_EQ(Left(0), 1) << "tapped twice";
+}
+
+TEST_F(ItemsTest, GoesBackIntoTheBag) {
+    Enter();
+    Take(1);
+    TapOn(kBag + "Button");
+    TapOnTheRoad();
+    EXPECT_EQ(Left(1), 2) << "by its cross";
+    Take(1);
+    GameplayManager::Instance().gameLogicController->DecreaseHealth(100);
+    TapOnTheRoad();
+    Pass(0.5f);
+    EXPECT_EQ(Left(1), 2) << "when the battle ends";
+}
+
+// What the day lends is used up first, and the player keeps his own.
+TEST_F(ItemsTest, OfADailyTrialAreLent) {
+    ReadWriteDataPowerUpItem::Instance().Save(0, 5);
+    ModeManager::Instance().gameMode = GameMode::DailyTrialMode;
+    Begin(0);
+    const int lent = DailyTrialParameter::Instance().getListInputItem(0).at(0);
+    const auto shown = [] { return Find(kItems + "0/Count").GetComponent<Text>()->text; };
+    EXPECT_EQ(shown(), std::to_string(lent));
+    Take(0);
+    EXPECT_EQ(shown(), std::to_string(std::max(lent - 1, 0)));
+    EXPECT_EQ(Left(0), 5);
+    ModeManager::Instance().gameMode = GameMode::CampaignMode;
+}
+
+TEST_F(ItemsTest, ThatAreMissingCanBeBoughtWhileTheBattleWaits) {
+    Enter();
+    ReadWriteDataPowerUpItem::Instance().Save(3, 0);
+    Open();
+    EXPECT_FALSE(Find(kItems + "1/More").IsActive());
+    TapOn(kItems + "3/More");
+    Pass(0.5f);
+    EXPECT_TRUE(LifetimeCanvas::Instance().storePopupController().isOpen);
+    EXPECT_FLOAT_EQ(Clock::Scale(), 0.001f);
+    ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(3, 1);
+    EXPECT_EQ(Find(kItems + "3/Count").GetComponent<Text>()->text, "1");
+    EXPECT_FALSE(Find(kItems + "3/More").IsActive());
+}
