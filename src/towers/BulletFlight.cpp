@@ -24,7 +24,6 @@ void BulletMoveController::OnCreate() {
 
 void BulletMoveController::OnInitialized() {
     step = nullptr;
-    timeTracking = 0;
     originPoint = transform().Position();
     if (!bulletModel->target && moveType != MoveType::HomingMissileShot) return bulletModel->ReturnPool();
     switch (moveType) {
@@ -63,9 +62,9 @@ void BulletMoveController::OnTriggerEnter(Collider& other) {
 
 // --- an arc ------------------------------------------------------------------------------------------------
 
-constexpr float kParabolSeconds = 1;
-
 void BulletMoveController::CalculateParameterForParabolShot() {
+    constexpr float kSeconds = 1;
+    flight.Start(kSeconds);
     aimPoint = bulletModel->target->preMovePos;
     const Vector2 way = aimPoint - originPoint;
     body->Launch({way.x, way.y - body->gravity / 2});
@@ -73,8 +72,7 @@ void BulletMoveController::CalculateParameterForParabolShot() {
 }
 
 void BulletMoveController::FlyParabol() {
-    timeTracking += Clock::DeltaTime();
-    if (timeTracking < kParabolSeconds) return;
+    if (!flight.IsOver()) return;
     transform().SetPosition(aimPoint);  // the last frame went a little beyond it
     if (castEffectOnDieTarget) castEffectOnDieTarget->CastEffect(transform());
     bulletModel->DamageWithAOE();
@@ -125,14 +123,13 @@ void BulletMoveController::GoStraight(const Vector3& end, float seconds) {
 
 void BulletMoveController::CalculateParameterForDirectShot() {
     const Vector3 start = transform().Position(), way = bulletModel->target->transform().Position() - start;
-    timeOut = bulletModel->commonAttackDamage.maxRange / directShotSpeed;
+    flight.Start(bulletModel->commonAttackDamage.maxRange / directShotSpeed);
     step = &BulletMoveController::FlyDirect;
     GoStraight(start + way * 2, way.Length() / directShotSpeed);
 }
 
 void BulletMoveController::FlyDirect() {
-    timeTracking += Clock::DeltaTime();
-    if (timeTracking > timeOut) End();
+    if (flight.IsOver()) End();
 }
 
 void BulletMoveController::CalculateParameterForLineShot() {

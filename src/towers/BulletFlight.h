@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/CustomComponent.h"
+#include "runtime/time/Countdown.h"
 
 namespace runtime {
 class BallisticBody;
@@ -67,7 +68,7 @@ private:
 
     void (BulletMoveController::*step)() = nullptr;  // of the flight under way
     Vector2 originPoint, aimPoint, midPoint;
-    float timeTracking = 0, timeOut = 0;
+    Countdown flight;  // of shots that take a fixed time, or may take no longer
     float inverseEstimatedDur = 1, counter = 0, currentTimeSpeed = 1;
     Vector2 currentVelocity;
 };

@@ -154,12 +154,16 @@ void AllySkillSlash::Init(float seconds, float cooldown, const std::string& text
     rest.Start(isActiveAtStart ? 0 : cooldown);
 }
 
-void AllySkillSlash::TryToCastskill() {
-    if (!unLock || !rest.IsOver() || !allyModel->IsEmptySpecialState() ||
-        !allyModel->IsInMeleeRange(allyModel->GetCurrentTarget()))
-        return;
+bool AllySkillSlash::IsAwake() const { return unLock && allyModel->IsAlive; }
+
+bool AllySkillSlash::IsNeeded() {
+    return allyModel->IsEmptySpecialState() && allyModel->IsInMeleeRange(allyModel->GetCurrentTarget());
+}
+
+Routine AllySkillSlash::CastSkill() {
     allyModel->Perform(CharacterAnimation::animActiveSkill, duration);
     rest.Start(cooldownTime);
+    co_return;
 }
 
 COMPONENT(AllyAttackController) {

@@ -2,9 +2,9 @@
 // own. Their state machine says when.
 #pragma once
 
-#include "runtime/time/Countdown.h"
 #include "units/CharacterAnimation.h"
 #include "units/CharacterHealth.h"
+#include "units/RestingSkill.h"
 
 namespace varnholt {
 
@@ -95,19 +95,22 @@ protected:
 };
 
 // A blow that it deals now and then, once it has learnt it.
-class AllySkillSlash : public AllyController {
+class AllySkillSlash : public RestingSkill<AllyController> {
 public:
     std::string description;
     bool unLock = false;
 
     void Init(float duration, float cooldownTime, const std::string& description, bool isActiveAtStart);
-    void TryToCastskill();
+    void TryToCastskill() { TryToCast(); }
 
     void OnReturnPool() override { unLock = false; }
 
 private:
+    bool IsAwake() const override;
+    bool IsNeeded() override;
+    Routine CastSkill() override;
+
     float duration = 0, cooldownTime = 0;  // seconds
-    Countdown rest;
 };
 
 }  // namespace varnholt
