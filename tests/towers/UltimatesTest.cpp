@@ -1,4 +1,5 @@
 // How the skills of the branches behave in detail. What each looks like on the shipped map: see BranchesTest.
+#include "Allocations.h"
 #include "data/Towers.h"
 #include "towers/barracks/AllyControllers.h"
 #include "towers/barracks/AllyModel.h"
@@ -224,4 +225,14 @@ TEST_F(Ultimates, CoffeeHurriesAllTowersInItsRingAndRunsOut) {
     Pass(1.5f);
     EXPECT_EQ(speed(near), 1);
     EXPECT_TRUE(Pool::IsParked(coffee.object()));
+}
+
+TEST_F(Ultimates, AskForNoMemoryWhileNothingHappens) {
+    int spot = 0;
+    for (const auto& [id, level] : {std::pair(2, 3), {2, 4}, {3, 3}, {3, 4}}) {
+        TowerModel& tower = Build(id, level, spot++ % 2);
+        for (const int skill : {0, 1}) Learn(tower, skill, {10, 10, 10, 10, 10});
+    }
+    Pass(3);  // the dust settles
+    EXPECT_EQ(AllocationsDuring([] { Pass(3); }).value_or(0), 0);
 }

@@ -24,8 +24,8 @@ namespace varnholt {
 
 // --- paper dragons -----------------------------------------------------------------------------------------
 
-void HeldString::OnCreate() { line = GetComponent<LineRenderer>(); }
-void HeldString::OnLateFrame() { line->points.assign({holder->Position(), transform().Position()}); }
+void Leash::OnCreate() { line = GetComponent<LineRenderer>(); }
+void Leash::OnLateFrame() { line->points.assign({holder->Position(), transform().Position()}); }
 
 void MiniDragonController::OnCreate() {
     animator = GetComponentInChildren<Animator>(true);
@@ -35,7 +35,7 @@ void MiniDragonController::OnCreate() {
 void MiniDragonController::Init(TowerModel& tower, int damage) {
     towerModel = tower;
     magicDamage = damage;
-    string->holder = tower.gunBarrel;
+    leash->holder = tower.gunBarrel;
 }
 
 void MiniDragonController::StartAttack(EnemyModel* enemy) {
@@ -207,7 +207,7 @@ Routine Tower3Ultimate1Skill0::PushbackSequence(MonsterPathAnchor way) {
     co_await Seconds{kPuff};
     RecycleDragon();
     dragon = Pool::For(*dragonTemplate).Take(way.pos());
-    dragon->GetComponentInChildren<HeldString>()->holder = towerModel->gunBarrel;
+    dragon->GetComponentInChildren<Leash>()->holder = towerModel->gunBarrel;
     const Ref<SceneObject> mine = dragon;
     pushedbackEnemies.clear();
     collidedFlag.clear();
@@ -277,8 +277,8 @@ Routine Tower3Ultimate1Skill1::CastSkill() {
     co_return;
 }
 
-COMPONENT(HeldString) {}
-COMPONENT(MiniDragonController) { FIELDS(delayTime, gunPos, bulletName, string); }
+COMPONENT(Leash) {}
+COMPONENT(MiniDragonController) { FIELDS(delayTime, gunPos, bulletName, leash); }
 COMPONENT(Tower3Ultimate0Skill0, TowerUltimateCommon) {
     FIELDS(miniDragonTemplate, miniDragonBullet, miniDragonPositions, nest);
     CALLS(StartAttack);

@@ -1,8 +1,6 @@
 // What the branches of the moon lamps can learn.
 #pragma once
 
-#include <array>
-
 #include "enemies/Lines.h"
 #include "towers/TowerUltimate.h"
 #include "units/AreaDamage.h"
@@ -16,8 +14,8 @@ namespace varnholt {
 
 class CharacterModel;
 
-// Somebody holds the other end of this string. Its object has a LineRenderer.
-class HeldString : public Component {
+// A string from its object to whoever holds the other end. It needs a LineRenderer.
+class Leash : public Component {
 public:
     Ref<Transform> holder;
 
@@ -35,7 +33,7 @@ public:
     float delayTime = 0;  // seconds from the order to the shot
     Ref<Transform> gunPos;
     std::string bulletName;
-    Ref<HeldString> string;
+    Ref<Leash> leash;
 
     void Init(TowerModel& tower, int damage);
     void StartAttack(EnemyModel* enemy);
