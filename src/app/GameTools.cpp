@@ -30,18 +30,37 @@ std::optional<std::int64_t> ReadWholeNumber(std::string_view text) {
 
 constexpr auto kMillisecond = TimeSpan::kSecond / 1000;
 
-// When the first second of 1970 began in Greenwich, the clocks here showed this.
-static DateTime LocalEpoch() {
-    const std::time_t zero = 0;
-    std::tm local{};
-    localtime_r(&zero, &local);
-    return DateTime(local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min,
-                    local.tm_sec);
+// Some of the numbers come from outside.
+static std::int64_t WithinCalendar(std::int64_t milliseconds) {
+    constexpr std::int64_t kYear = 365 * 86'400'000ll;
+    return std::clamp(milliseconds, -1900 * kYear, 8000 * kYear);
 }
 
+std::int64_t ToUnixTime(DateTime time) {
+    std::tm local{};
+    local.tm_year = time.Year() - 1900;
+    local.tm_mon = time.Month() - 1;
+    local.tm_mday = time.Day();
+    local.tm_hour = time.Hour();
+    local.tm_min = time.Minute();
+    local.tm_sec = time.Second();
+    local.tm_isdst = -1;  // the calendar knows whether it was summer time
+    return std::int64_t(std::mktime(&local)) * 1000 + time.ticks % TimeSpan::kSecond / kMillisecond;
+}
+
+DateTime FromUnixTime(std::int64_t milliseconds) {
+    milliseconds = WithinCalendar(milliseconds);
+    const std::time_t seconds = milliseconds / 1000;
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return DateTime(1970, 1, 1) + TimeSpan{milliseconds * kMillisecond + local.tm_gmtoff * TimeSpan::kSecond};
+}
+
+// When the first second of 1970 began in Greenwich, the clocks here showed this.
+static DateTime LocalEpoch() { return FromUnixTime(0); }
+
 DateTime FromUnixTimeToDateTime(std::int64_t milliseconds) {
-    constexpr std::int64_t kYear = 365 * 86'400'000ll;  // some of the numbers come from outside
-    return LocalEpoch() + TimeSpan{std::clamp(milliseconds, -1900 * kYear, 8000 * kYear) * kMillisecond};
+    return LocalEpoch() + TimeSpan{WithinCalendar(milliseconds) * kMillisecond};
 }
 
 void WriteTimeStamp(std::string_view key, DateTime time) {

@@ -17,6 +17,10 @@ int GetUniqueId();  // of a subscriber to game events: 1, 2, 3 ...
 // A whole number with nothing but blanks around it.
 std::optional<std::int64_t> ReadWholeNumber(std::string_view text);
 
+// Moments as servers count them, in milliseconds since 1970 began in Greenwich, and on the clock here.
+std::int64_t ToUnixTime(runtime::DateTime time);
+runtime::DateTime FromUnixTime(std::int64_t milliseconds);
+
 // Moments in the key-value store: as milliseconds since 1970 began here, in decimal digits.
 inline runtime::DateTime GetNow() { return runtime::DateTime::Now(); }
 runtime::DateTime FromUnixTimeToDateTime(std::int64_t milliseconds);

@@ -1,14 +1,32 @@
 #include "app/Tournament.h"
 
 #include <algorithm>
+#include <ranges>
 #include <stdexcept>
 
 #include "app/CommonData.h"
 #include "app/GameTools.h"
 #include "runtime/base/Log.h"
+#include "runtime/device/Device.h"
 #include "runtime/storage/KeyValueStore.h"
 
-namespace varnholt::GameTools {
+namespace varnholt {
+
+// Part by part, as far as both have one.
+bool TourSeasonInfo::IsCurVersionUptodate() const {
+    const auto parts = [](std::string_view version) {
+        std::vector<std::int64_t> numbers;
+        for (const auto part : std::views::split(version, '.'))
+            numbers.push_back(
+                GameTools::ReadWholeNumber(std::string_view(part.begin(), part.end())).value_or(0));
+        return numbers;
+    };
+    const auto least = parts(minVersion), ours = parts(Device::AppVersion());
+    const auto differs = std::ranges::mismatch(ours, least);
+    return differs.in1 == ours.end() || differs.in2 == least.end() || *differs.in1 > *differs.in2;
+}
+
+namespace GameTools {
 
 constexpr std::string_view PLAY_TIME_COUNT = "playCountKe";
 
@@ -67,6 +85,20 @@ std::vector<int> DecodeStringToIntArray(std::string_view text) {
     return numbers;
 }
 
+// Those with equal times keep the order that these exchanges leave them in: everybody sees the same.
+void SortList(std::vector<TourPlayerInfo>& players) {
+    for (size_t i = 0; i < players.size(); ++i)
+        for (size_t j = i + 1; j < players.size(); ++j)
+            if (players[i].time < players[j].time) std::swap(players[i], players[j]);
+    for (size_t i = 0; i < players.size(); ++i) players[i].rank = int(i);
+}
+
+int GetYourIndex(const std::vector<TourPlayerInfo>& players) {
+    const auto own =
+        std::find_if(players.rbegin(), players.rend(), [](const auto& one) { return one.isYou; });
+    return own == players.rend() ? int(players.size()) - 1 : int(players.rend() - own) - 1;
+}
+
 int GetEncodedHeroList(const std::vector<int>& heroes) {
     int code = 0;
     for (size_t i = std::min<size_t>(heroes.size(), 3); i-- > 0;) code = code * 1000 + heroes[i] + 1;
@@ -82,4 +114,5 @@ std::vector<int> DecodeHeroList(int code) {
     return heroes;
 }
 
-}  // namespace varnholt::GameTools
+}  // namespace GameTools
+}  // namespace varnholt

@@ -7,8 +7,19 @@
 #include <vector>
 
 #include "app/RewardItem.h"
+#include "runtime/base/DateTime.h"
+#include "runtime/storage/JsonRecord.h"
 
 namespace varnholt {
+
+struct TourSeasonInfo {
+    int seasonNumber = 0;  // from 0; screens count from 1
+    DateTime seasonStartDate, seasonEndDate;
+    std::string minVersion = "0.0.0";
+    bool isChoosingGroupBaseOnTier = false;
+
+    bool IsCurVersionUptodate() const;  // whether this version of the game may take part
+};
 
 // The player's own record as it was last read from the cloud.
 struct TourUserSelfInfo {
@@ -23,9 +34,30 @@ struct TourUserSelfInfo {
     bool tierup = false;
 };
 
+// Somebody in a list of results.
+struct TourPlayerInfo {
+    std::string name;
+    std::vector<int> heroIds;
+    TimeSpan time;
+    bool isYou = false;
+    std::string countryCode = "gb";
+    int rank = 0;  // from 0
+};
+
+// How many play in a group.
+struct Tour_GroupInfo {
+    int quantity = 0, tier = 0, premiumCount = 0;
+    JSON_RECORD(quantity, tier, premiumCount)
+};
+
 namespace GameTools {
 
+// What the cup's screen has read last, and for whom. Its battles go by it.
+inline std::string tourUserId;
+inline std::optional<TourSeasonInfo> tourSeasonInfo;
 inline std::optional<TourUserSelfInfo> tourUserSelfInfo;
+inline std::vector<TourPlayerInfo> tourplayers;  // of the player's group, the best first
+inline runtime::Dictionary<std::string, Tour_GroupInfo> allGroupInfos;
 inline int blessedHeroId = -1;  // hits twice as hard in this season
 inline constexpr int maxUserPerTourGroup = 50;
 inline constexpr int requiredNumOfTourFriend = 5;
@@ -42,6 +74,11 @@ std::vector<TournamentPrizeConfigData> GetLeagueAllPrize(int league);  // those 
 std::vector<RewardItem> GetTournamentRewardList(const TournamentPrizeConfigData& prize);
 
 std::vector<int> DecodeStringToIntArray(std::string_view text);  // "1,2,3" or "1,2,3,"
+
+// The longest time first, and each player's rank.
+void SortList(std::vector<TourPlayerInfo>& players);
+// The player's own place, from 0; the last one if he is not there.
+int GetYourIndex(const std::vector<TourPlayerInfo>& players);
 
 // The first three heroes of a line-up in one number, and back.
 int GetEncodedHeroList(const std::vector<int>& heroes);

@@ -1,6 +1,7 @@
 #include "save/SaveStores.h"
 
 #include "data/PlayerProgress.h"
+#include "save/Backup.h"
 #include "save/Calendar.h"
 #include "save/Currencies.h"
 #include "save/Flags.h"
@@ -56,6 +57,7 @@ void SaveStores::Open() {
     stores->AddComponent<ReadWriteDataUserProfile>();
     stores->AddComponent<LostHeroesDataFixer>();
     static Progress progress;
+    Backup::FinishRestore();
 }
 
 }  // namespace varnholt

@@ -10,6 +10,8 @@
 #include "runtime/base/Data.h"
 #include "runtime/scene/Component.h"
 #include "runtime/scene/Event.h"
+#include "runtime/time/Routine.h"
+#include "services/CloudDatabase.h"
 
 namespace varnholt {
 
@@ -36,7 +38,8 @@ public:
     virtual void RetrieveData(std::string_view dbRefPath, const DataCallback& callback) = 0;
     virtual void RetrieveDataWithMainThreadCallback(std::string_view dbRef, const DataCallback& callback) = 0;
     // Several values at once, each by its path below `dbRefPath`; an empty one is the root.
-    virtual void UpdateData(const std::map<std::string, Data>& updateList, std::string_view dbRefPath) = 0;
+    virtual void UpdateData(const std::map<std::string, Data>& updateList, std::string_view dbRefPath,
+                            const DataCallback& callback = {}) = 0;
     virtual void WriteData(const Data& data, std::string_view dbRefPath) = 0;
     virtual void WriteDataWithMainThreadCallback(const Data& data, std::string_view dbRefPath,
                                                  const DataCallback& callback) = 0;
@@ -47,21 +50,52 @@ public:
                                        std::string_view userEmail, std::string_view userPhoneNumber) = 0;
 };
 
-// Without a cloud: tells the player what he would be told, finds nothing and keeps nothing.
-class DataCloudSaverEditor : public Component, public IDataCloudSaver {
+// Over any database.
+class DataCloudSaverAndroid : public Component, public IDataCloudSaver {
 public:
+    void FirebaseInit(std::shared_ptr<CloudDatabase> database);  // until then all requests fail
+
     void BackupData() override;
     void RestoreData() override;
     void AutoBackUpData() override;
     void RetrieveData(std::string_view dbRefPath, const DataCallback& callback) override;
     void RetrieveDataWithMainThreadCallback(std::string_view dbRef, const DataCallback& callback) override;
-    void UpdateData(const std::map<std::string, Data>&, std::string_view) override {}
-    void WriteData(const Data&, std::string_view) override {}
-    void WriteDataWithMainThreadCallback(const Data&, std::string_view, const DataCallback&) override {}
-    void WriteGroupInfoTransaction(std::string_view, bool, int) override {}
-    void WriteNewGroupInfoTransaction(int, bool, int) override {}
+    void UpdateData(const std::map<std::string, Data>& updateList, std::string_view dbRefPath,
+                    const DataCallback& callback) override;
+    void WriteData(const Data& data, std::string_view dbRefPath) override;
+    void WriteDataWithMainThreadCallback(const Data& data, std::string_view dbRefPath,
+                                         const DataCallback& callback) override;
+    void WriteGroupInfoTransaction(std::string_view groupInfoPath, bool isUserPremium, int tier) override;
+    void WriteNewGroupInfoTransaction(int newGroupId, bool isUserPremium, int tier) override;
     void ClaimPremiumUserInfor(std::string_view userID, std::string_view userName, std::string_view userEmail,
                                std::string_view userPhoneNumber) override;
+
+protected:
+    virtual void OnRequest() {}  // on the main thread, before the database hears of it
+    void OnDestroy() override;
+
+private:
+    class Line;
+    using Question = std::function<void(CloudDatabase&, const CloudDatabase::Answer&)>;
+    Routine Ask(Question question, DataCallback callback);
+    bool FindUser(std::string_view what);
+    void Save(std::function<void(bool isSaved)> whenDone);
+    void TakeBack(const IDataSnapshot& found);
+    Routine ReturnToMenu();
+
+    std::shared_ptr<Line> line;
+    std::string userID;
+    int restores = 0;  // begun; only the last one counts
+};
+
+// The cloud that needs nothing outside: a tree in the private folder, where the village holds its cup.
+class DataCloudSaverEditor : public DataCloudSaverAndroid {
+protected:
+    void OnCreate() override;
+    void OnRequest() override;
+
+private:
+    std::shared_ptr<class VillageCup> cup;
 };
 
 }  // namespace varnholt

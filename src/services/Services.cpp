@@ -81,12 +81,21 @@ void UserProfileEditor::SetLogStatus(std::string_view key, bool loggedIn) {
     Log::Info(std::string(key) + (loggedIn ? ": signed in" : ": signed out"));
 }
 
-void UserProfileEditor::LogIn_Google() { SetLogStatus(kGoogle, true); }
+// Cup and backup know the player by his id.
+void UserProfileEditor::LogIn(std::string_view key) {
+    ReadWriteDataUserProfile::Instance().SetUserID(GetFireseBaseUserID());
+    SetLogStatus(key, true);
+}
+
+void UserProfileEditor::LogIn_Google() { LogIn(kGoogle); }
 void UserProfileEditor::LogOut_Google() { SetLogStatus(kGoogle, false); }
 bool UserProfileEditor::IsLoggedIn_Google() const { return KeyValueStore::GetInt(kGoogle) == 1; }
-void UserProfileEditor::LogIn_Facebook() { SetLogStatus(kFacebook, true); }
+void UserProfileEditor::LogIn_Facebook() { LogIn(kFacebook); }
 void UserProfileEditor::LogOut_Facebook() { SetLogStatus(kFacebook, false); }
 bool UserProfileEditor::IsLoggedIn_Facebook() const { return KeyValueStore::GetInt(kFacebook) == 1; }
+void UserProfileEditor::InviteFriend_Facebook() {
+    PlatformSpecificServicesProvider::Services().FacebookServices().InviteFriend();
+}
 void UserProfileEditor::GetUidsOfUserFriends(
     const std::function<void(const std::vector<std::string>&)>& callback) {
     callback({});
@@ -97,7 +106,10 @@ void UserProfileEditor::BackupData() {
 void UserProfileEditor::RestoreData() {
     PlatformSpecificServicesProvider::Services().DataCloudSaver().RestoreData();
 }
-void UserProfileEditor::FirebaseSignOut() { Log::Info("signed out of the cloud"); }
+void UserProfileEditor::FirebaseSignOut() {
+    ReadWriteDataUserProfile::Instance().ClearUserID();
+    Log::Info("signed out of the cloud");
+}
 
 // --- notifications -------------------------------------------------------------------------------------------------
 

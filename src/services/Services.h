@@ -57,6 +57,7 @@ class IPlatformSpecificServices {
 public:
     virtual ~IPlatformSpecificServices() = default;
     virtual std::string StoreLink() const = 0;
+    virtual bool IsOnline() const = 0;  // whether they can be reached
     virtual IAnalytics& Analytics() const = 0;
     virtual IInappPurchase& InApPurchase() const = 0;
     virtual IFacebookServices& FacebookServices() const = 0;
@@ -89,6 +90,7 @@ public:
     Ref<class NotificationEditor> gameNotificationEditor;
 
     std::string StoreLink() const override;
+    bool IsOnline() const override { return true; }
     IAnalytics& Analytics() const override;
     IInappPurchase& InApPurchase() const override;
     IFacebookServices& FacebookServices() const override;
@@ -121,7 +123,7 @@ public:
     void LogIn_Facebook() override;
     void LogOut_Facebook() override;
     bool IsLoggedIn_Facebook() const override;
-    void InviteFriend_Facebook() override {}
+    void InviteFriend_Facebook() override;
     std::string GetUidOfUser() const override { return {}; }
     void GetUidsOfUserFriends(const std::function<void(const std::vector<std::string>&)>& callback) override;
     Sprite GetUserAvatar() override { return {}; }
@@ -132,6 +134,7 @@ public:
     void TakePremiumUserInfor() override {}
 
 private:
+    void LogIn(std::string_view key);
     void SetLogStatus(std::string_view key, bool loggedIn);
 };
 

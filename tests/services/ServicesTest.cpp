@@ -7,7 +7,7 @@
 #include "save/Calendar.h"
 #include "save/Currencies.h"
 #include "services/ApplicationEntry.h"
-#include "services/CloudSaver.h"
+#include "save/UserProfile.h"
 #include "services/SocialServices.h"
 
 using namespace varnholt;
@@ -106,39 +106,18 @@ TEST_F(ServicesTest, ARewardThatNobodyKnowsCostsNoGem) {
     EXPECT_FALSE(ReadWriteDataFreeResources::Instance().IsUserGetReward_LogInFacebook());
 }
 
-TEST_F(ServicesTest, WithoutACloudEveryQuestionIsAnswered) {
-    auto& services = PlatformSpecificServicesProvider::Services();
-    IDataCloudSaver& cloud = services.DataCloudSaver();
-    int answers = 0;
-    const DataCallback nothing = [&](const IDataSnapshot& found) {
-        ++answers;
-        EXPECT_EQ(found.GetRawJsonValue(), "");
-        EXPECT_TRUE(found.IsCompleted() && !found.IsFaulted());
-    };
-    cloud.RetrieveData("Tournament/FBToUid/1", nothing);
-    cloud.RetrieveDataWithMainThreadCallback("Tournament/CurrentSeason", nothing);
-    services.UserProfile().GetUidsOfUserFriends([&](const std::vector<std::string>& friends) {
-        ++answers;
-        EXPECT_TRUE(friends.empty());
-    });
-    EXPECT_EQ(answers, 3);
-}
-
-TEST_F(ServicesTest, BackupAndRestoreTellThePlayerAndTheScreens) {
+TEST_F(ServicesTest, SignedInPlayersHaveANumber) {
     IUserProfile& profile = PlatformSpecificServicesProvider::Services().UserProfile();
-    IDataCloudSaver& cloud = PlatformSpecificServicesProvider::Services().DataCloudSaver();
-    NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
-    std::string heard;
-    cloud.OnDataBackupCompletedEvent.Add(message, [&] { heard += "backup "; });
-    cloud.OnDataRestoreCompletedEvent.Add(message, [&] { heard += "restore "; });
-    cloud.AutoBackUpData();
-    EXPECT_FALSE(message.isOpen);
-    profile.BackupData();
-    EXPECT_TRUE(message.isOpen);
-    message.Close();
-    profile.RestoreData();
-    EXPECT_TRUE(message.isOpen);
-    EXPECT_EQ(heard, "backup restore ");
+    auto& stored = ReadWriteDataUserProfile::Instance();
+    for (const bool withFriends : {false, true}) {
+        withFriends ? profile.LogIn_Facebook() : profile.LogIn_Google();
+        EXPECT_EQ(stored.GetUserID(), profile.GetFireseBaseUserID());
+        profile.FirebaseSignOut();
+        EXPECT_EQ(stored.GetUserID(), "");
+    }
+    int answers = 0;
+    profile.GetUidsOfUserFriends([&](const std::vector<std::string>& friends) { answers += friends.empty(); });
+    EXPECT_EQ(answers, 1);
 }
 
 TEST_F(ServicesTest, ANewDayBeginsOnce) {
