@@ -1,10 +1,13 @@
 // A battle of the cup: waves without end, and what counts is how long one holds.
+#include "app/ScenePopups.h"
 #include "battle/BattleMode.h"
 #include "battle/GameData.h"
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
 #include "battle/PowerupItemData.h"
 #include "data/MapRules.h"
+#include "modes/TournamentResultPopup.h"
+#include "services/TournamentResult.h"
 
 namespace varnholt {
 
@@ -30,10 +33,13 @@ static const struct Tournament final : BattleMode {
     bool MayGoOnAfterDefeat() const override { return false; }
     std::string WhereItStands() const override { return {}; }
 
-    void Keep(BattleStatus) const override {}
+    void Keep(BattleStatus) const override {
+        const GameData& battle = GameData::Instance();
+        TournamentResult::Keep(int(battle.tournamentBattleTime * 1000), battle.ListHeroesIdsSelected);
+    }
     void ShowEnd(BattleStatus) const override {
         GameplayManager::Instance().gameLogicController->EndGame();
-        GameplayManager::Instance().ReturnToWorldMap();
+        ScenePopups::Of<TournamentResultPopupController>().Init();
     }
 } tournament;
 

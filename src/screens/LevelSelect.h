@@ -104,8 +104,8 @@ public:
     Ref<Animator> breath;  // while it can be tapped
 
     void OnClick();
-    void OnPrepareToLoad();
-    void DoLoadSceneGameplay();
+    virtual void OnPrepareToLoad();
+    virtual void DoLoadSceneGameplay();
     void SendEvent_StartGame() const;
     void SetStartButtonEnable() { Display(true); }
     void SetStartButtonDisable() { Display(false); }

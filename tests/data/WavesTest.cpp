@@ -75,6 +75,7 @@ protected:
         for (int i = 0; i <= 150; ++i)
             NotificationDescription::Instance().SetNotiParameter({i, std::to_string(i)});
         MiddleDelivery::Instance().MapIDSelected = 3;
+        MiddleDelivery::Instance().OpenSceneCount = 1;  // the curtain stays for the first scene
         MiddleDelivery::Instance().BattleLevel = BattleLevel::Easy;
     }
     ~Waves() override {

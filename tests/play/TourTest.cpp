@@ -36,6 +36,7 @@
 #include "screens/camp/HeroCamp.h"
 #include "screens/guide/Guide.h"
 #include "screens/MapThemes.h"
+#include "services/ScriptedCloud.h"
 #include "screens/Upgrades.h"
 #include "services/ApplicationEntry.h"
 #include "store/AskToBuy.h"
@@ -251,6 +252,74 @@ TEST_F(Tour, OfTheVillage) {
     EXPECT_FALSE(ScenePopups::Of<HeroCampPopupController>().isOpen ||
                  ScenePopups::Of<UpgradePopupController>().isOpen ||
                  ScenePopups::Of<GuidePopupController>().isOpen);
+}
+
+// Each opens by a tap, and is left by its own button or by the back key.
+TEST_F(Tour, OfTheProfileAndTheCup) {
+    const auto isOpen = [](std::string_view popup) {
+        const SceneObject* map = SceneObject::FindByName("WorldMap");
+        const SceneObject* found = map->FindChild("Popups/" + std::string(popup));
+        return found && found->IsActive();
+    };
+    const std::string profile = "profile(Clone)", cup = "cup(Clone)";
+    const auto on = [](const std::string& popup, const std::string& part) {
+        return "WorldMap/Popups/" + popup + "/" + part;
+    };
+    // A dialog of a screen: by its own button, then by the key.
+    const auto visitTwice = [&](const std::string& popup, const std::string& button,
+                                const std::string& dialog, const std::string& wayOut) {
+        TapAndShow(dialog, on(popup, button), 0.8f);
+        EXPECT_TRUE(isOpen(popup + "/" + dialog));
+        EXPECT_TRUE(player.TapOn(on(popup, dialog + "/Content/" + wayOut), 0.5f)) << dialog;
+        EXPECT_FALSE(isOpen(popup + "/" + dialog));
+        EXPECT_TRUE(player.TapOn(on(popup, button), 0.8f));
+        hand::Back();
+        player.Wait(0.5f);
+        EXPECT_FALSE(isOpen(popup + "/" + dialog));
+        EXPECT_TRUE(isOpen(popup));
+    };
+    Prepare();
+    player.Arrive("MainMenu");
+    player.Tap(640, 660);
+    player.Arrive("WorldMap");
+    player.SkipLessons();
+    Visit("endless", "WorldMap/Hub/Challenges/Endless");
+    EXPECT_TRUE(player.TapOn("WorldMap/Hub/Challenges/Endless", 0.8f));
+    player.Tap(640, 660);
+    EXPECT_FALSE(isOpen("endless(Clone)"));
+
+    TapAndShow("sign-in-first", "WorldMap/Hub/Challenges/Cup", 0.8f);
+    player.Tap(640, 660, 0.8f);
+    ASSERT_TRUE(isOpen(profile));
+    TapAndShow("signed-in", on(profile, "Content/Games"), 0.8f);
+    visitTwice(profile, "Content/Who/Rename", "NewName", "Cancel");
+    visitTwice(profile, "Content/Who/Region", "Regions", "Frame/Close");
+    visitTwice(profile, "Content/Save", "Cloud", "Cancel");
+    EXPECT_TRUE(player.TapOn(on(profile, "Content/Frame/Close"), 0.5f));
+    EXPECT_FALSE(isOpen(profile));
+
+    EXPECT_TRUE(player.TapOn("WorldMap/Hub/Challenges/Cup", 0.2f));
+    EXPECT_TRUE(Await([&] { return !isOpen(cup + "/Content/Loading"); }));
+    player.Wait(1.5f);
+    Show("cup");
+    visitTwice(cup, "Content/Help", "Rules", "Frame/Close");
+    visitTwice(cup, "Content/Gifts", "Prizes", "Frame/Close");
+    TapAndShow("friends", on(cup, "Content/Tabs/Tabs/Friends"), 1);
+    EXPECT_TRUE(player.TapOn(on(cup, "Content/Tabs/Tabs/Group"), 0.8f));
+    TapAndShow("entry", on(cup, "Content/Enter"), 1);
+    player.Tap(461, 300, 0.6f);
+    player.Tap(640, 660, 0.8f);
+    player.Arrive("Gameplay");
+    GameData::Instance().IsGameStart = true;
+    GameData::Instance().tournamentBattleTime = 200;
+    player.Wait(1);
+    Show("clock");
+    GameplayManager::Instance().gameLogicController->IncreaseHealth(-100);
+    player.Wait(3);
+    Show("result");
+    hand::Back();
+    player.Wait(2);
+    player.Arrive("WorldMap");
 }
 
 TEST_F(Tour, OfABattle) {

@@ -1,0 +1,183 @@
+#include "screens/cup/Prizes.h"
+
+#include "app/Localization.h"
+#include "runtime/base/Format.h"
+#include "runtime/storage/KeyValueStore.h"
+#include "save/Currencies.h"
+#include "save/UserProfile.h"
+#include "services/CloudSaver.h"
+#include "services/Services.h"
+#include "services/TournamentRecords.h"
+
+namespace varnholt {
+
+void TourRulePopupController::OnStart() {
+    friendRuleText->text =
+        Format(GameTools::GetLocalization("RULE_CONTENT_2"), GameTools::GetGemsForFriends());
+}
+
+// --- all prizes -------------------------------------------------------------------------------------------------
+
+void TourAllPrizeLeagueEntry::Init(int league) {
+    leagueTitleText->text = GameTools::GetLocalization("LEAGUE_" + std::to_string(league));
+    leagueIcon->sprite = Sprite::Load(Format("ui/league_{0}", league));
+    const std::vector<TournamentPrizeConfigData> prizes = GameTools::GetLeagueAllPrize(league);
+    const size_t count = std::min(prizes.size(), prizeBlocks.size());
+    for (size_t row = 0; row < count; ++row) prizeBlocks[count - 1 - row]->Init(prizes[row]);
+}
+
+void TourAllPrizePopupController::Init(int currentLeague) {
+    OpenWithScaleAnimation();
+    while (int(leagueEntries.size()) < GameTools::GetNumberOfLeagues()) {
+        SceneObject& entry = SceneObject::Copy(*sampleEntry, &scrollContent->transform());
+        leagueEntries.push_back(*entry.GetComponent<TourAllPrizeLeagueEntry>());
+        leagueEntries.back()->Init(int(leagueEntries.size()) - 1);
+    }
+    for (size_t league = 0; league < leagueEntries.size(); ++league)
+        leagueEntries[league]->own->SetActive(int(league) == currentLeague);
+    scrollContent->SetAnchoredPosition({0, entryHeight * float(currentLeague)});
+}
+
+// --- the prize-giving -------------------------------------------------------------------------------------------
+
+static IDataCloudSaver& Cloud() { return PlatformSpecificServicesProvider::Services().DataCloudSaver(); }
+
+// Each season begins at a moment of its own, also when its number comes again.
+static std::string SeasonMark() {
+    return ReadWriteDataUserProfile::Instance().GetUserID() + " " +
+           GameTools::tourSeasonInfo.value().seasonStartDate.ToText();
+}
+static std::string_view PaidKey(TournamentRewardType type) {
+    return type == TournamentRewardType::SeasonReward ? "cupSeasonPaid" : "cupFriendsPaid";
+}
+bool TourReceiveRewardPopup::IsPaid(TournamentRewardType type) {
+    return KeyValueStore::GetText(PaidKey(type)) == SeasonMark();
+}
+
+void TourReceiveRewardPopup::Open(TournamentRewardType type, int seasonNumber) {
+    tourRewardType = type;
+    lastSeasonNumber = seasonNumber;
+    curReward.clear();
+    GetBtnObj->SetActive(false);
+    leaderboard->SetActive(false);
+    seasonInfoText->text = Format("{0} {1}", GameTools::GetLocalization("SEASON"), seasonNumber + 1);
+    OpenWithScaleAnimation();
+}
+
+void TourReceiveRewardPopup::Init(int seasonNumber) {
+    if (seasonNumber < 0) return SetActive(false);
+    Open(TournamentRewardType::SeasonReward, seasonNumber);
+    loadingIcon->SetActive(true);
+    ReadLastTournamentGroup();
+}
+
+void TourReceiveRewardPopup::ReadLastTournamentGroup() {
+    constexpr float kLongestWait = 20;
+    answer.Start(kLongestWait);
+    isWaiting = true;
+    const TourUserSelfInfo& own = GameTools::tourUserSelfInfo.value();
+    const auto take = [popup = Ref<TourReceiveRewardPopup>(*this)](const IDataSnapshot& found) {
+        if (!popup || !popup->isWaiting || found.IsFaulted()) return;
+        popup->isWaiting = false;
+        popup->loadingIcon->SetActive(false);
+        const std::string json = found.GetRawJsonValue();
+        if (json.empty()) return popup->CloseWithScaleAnimation();
+        const TourUserSelfInfo& self = GameTools::tourUserSelfInfo.value();
+        try {
+            const auto group = FromData<TourGroup>(Data::Parse(json, "last group"), "last group");
+            popup->SetupLeaderboard(
+                GameTools::GetLeagueAllPrize(GameTools::GetLeague(self.curtier - self.tierup)),
+                GetTourGroupList(group, ReadWriteDataUserProfile::Instance().GetUserID()));
+        } catch (const DataError& error) {
+            Log::Error(error.what());
+            popup->isWaiting = true;
+            popup->answer.Finish();
+        }
+    };
+    Cloud().RetrieveDataWithMainThreadCallback(
+        "Tournament/Lastseasongroups/" + std::to_string(own.lastgroupid), take);
+}
+
+// The prize stays where it is; the next visit asks again.
+void TourReceiveRewardPopup::OnFrame() {
+    GameplayPopupController::OnFrame();
+    if (!isWaiting || !answer.IsOver() || !isOpen) return;
+    isWaiting = false;
+    CloseWithScaleAnimation();
+    LifetimeCanvas::Instance().notifyPopupController->Init(GameTools::GetLocalization("CUP_NO_ANSWER"));
+}
+
+void TourReceiveRewardPopup::InitFriendReward(int seasonNumber, std::vector<TourPlayerInfo> friends) {
+    constexpr int kFriends = 1000;
+    if (seasonNumber < 0) return SetActive(false);
+    Open(TournamentRewardType::FriendReward, seasonNumber);
+    isWaiting = false;
+    loadingIcon->SetActive(false);
+    GameTools::SortList(friends);
+    if (GameTools::GetYourIndex(friends) < GameTools::requiredNumOfTourFriend)
+        PlatformSpecificServicesProvider::Services().Analytics().SendEvent_ReceiveFriendReward();
+    SetupLeaderboard(GameTools::GetLeagueAllPrize(kFriends), std::move(friends));
+}
+
+void TourReceiveRewardPopup::SetupLeaderboard(const std::vector<TournamentPrizeConfigData>& prizes,
+                                              std::vector<TourPlayerInfo> players) {
+    const TourUserSelfInfo& own = GameTools::tourUserSelfInfo.value();
+    int place = GameTools::GetYourIndex(players);
+    if (place < 0 || !players[size_t(place)].isYou) {
+        players.push_back({own.name, {2}, {}, true, own.countryCode});
+        GameTools::SortList(players);
+        place = GameTools::GetYourIndex(players);
+    }
+    leaderboard->SetActive(true);
+    leaderboard->SetupLeaderboard(players);
+    GetBtnObj->SetActive(true);
+
+    const auto won = std::ranges::find_if(prizes, [rank = place + 1](const TournamentPrizeConfigData& prize) {
+        return prize.rankrangeupper <= rank && rank <= prize.rankrangelower;
+    });
+    if (!prizes.empty())
+        curReward = GameTools::GetTournamentRewardList(won == prizes.end() ? prizes.back() : *won);
+}
+
+void TourReceiveRewardPopup::TellTheCloud() const {
+    const std::string player = ReadWriteDataUserProfile::Instance().GetUserID();
+    const bool isSeason = tourRewardType == TournamentRewardType::SeasonReward;
+    Cloud().UpdateData(
+        {{Format("Tournament/Users/{0}/{1}", player, isSeason ? "recSeasonReward" : "recFriendReward"),
+          lastSeasonNumber}},
+        "");
+}
+
+// Paid here and now. Should the cloud never hear of it, this device still knows.
+void TourReceiveRewardPopup::OnGetRewardBtnClicked() {
+    if (!isOpen || IsPaid(tourRewardType)) return;
+    KeyValueStore::SetText(PaidKey(tourRewardType), SeasonMark());
+    TourUserSelfInfo& own = GameTools::tourUserSelfInfo.value();
+    (tourRewardType == TournamentRewardType::SeasonReward ? own.recSeasonReward : own.recFriendReward) =
+        lastSeasonNumber;
+    for (const RewardItem& reward : curReward) {
+        if (reward.rewardType == RewardType::Gem)
+            ReadWriteDataPlayerCurrency::Instance().ChangeGem(reward.value, true);
+        if (reward.rewardType == RewardType::Item)
+            ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(reward.itemID, reward.value);
+    }
+    KeyValueStore::Save();
+    TellTheCloud();
+    if (const auto& rewards = LifetimeCanvas::Instance().rewardPopupController)
+        rewards->Init(curReward);
+    else
+        Log::Warning("null reward popup");
+    CloseWithScaleAnimation();
+}
+
+COMPONENT(TourRulePopupController, GameplayPopupController) { FIELDS(friendRuleText); }
+COMPONENT(TourAllPrizeLeagueEntry) { FIELDS(leagueTitleText, leagueIcon, own, prizeBlocks); }
+COMPONENT(TourAllPrizePopupController, GameplayPopupController) {
+    FIELDS(sampleEntry, entryHeight, scrollContent);
+}
+COMPONENT(TourReceiveRewardPopup, GameplayPopupController) {
+    FIELDS(GetBtnObj, loadingIcon, leaderboard, seasonInfoText);
+    CALLS(OnGetRewardBtnClicked);
+}
+
+}  // namespace varnholt

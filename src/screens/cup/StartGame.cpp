@@ -1,0 +1,184 @@
+#include "screens/cup/StartGame.h"
+
+#include "app/GameApplication.h"
+#include "app/GameEventCenter.h"
+#include "app/LifetimeCanvas.h"
+#include "app/Loading.h"
+#include "app/Localization.h"
+#include "app/ModeManager.h"
+#include "app/ScreenTexts.h"
+#include "data/MapRules.h"
+#include "runtime/base/Format.h"
+#include "save/Currencies.h"
+#include "save/Heroes.h"
+#include "save/UserProfile.h"
+#include "screens/cup/TournamentPopup.h"
+#include "screens/HeroLineUp.h"
+#include "screens/Scenery.h"
+#include "screens/UserProfilePopup.h"
+#include "screens/WorldMap.h"
+#include "services/Services.h"
+
+namespace varnholt {
+
+static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
+static NotifyPopupController& Message() { return *LifetimeCanvas::Instance().notifyPopupController; }
+constexpr int kOffline = 119;
+
+void TournamentButtonController::OnClick() {
+    ButtonController::OnClick();
+    TryToOpenTournamentPopup();
+}
+
+void TournamentButtonController::TryToOpenTournamentPopup() {
+    constexpr int kSignInFirst = 133;
+    if (!Services().IsOnline()) return Message().Init(kOffline);
+    const std::string player = ReadWriteDataUserProfile::Instance().GetUserID();
+    if (!player.empty() && player != "empty")
+        return WorldMap::UIRootController::tournamentPopupController().Init();
+    Message().Init(ScreenTexts::Instance().GetNotiContent(kSignInFirst), GameTools::GetLocalization("I_SEE"),
+                   {}, [] { WorldMap::UIRootController::userProfilePopupController().Init(); });
+}
+
+// --- the entry --------------------------------------------------------------------------------------------------
+
+bool TournamentPopupController::IsReadyToStart() const {
+    if (Services().IsOnline()) return isInited && isOpen;
+    Message().Init(kOffline);
+    return false;
+}
+
+// None without the league's prices: they come from outside.
+static std::optional<int> EntryPrice() {
+    const auto& prices = MapRuleParameter::Instance().leagueIndexToPriceConstants;
+    if (GameTools::GetNumOfPlayTourCount() > 0 &&
+        !prices.contains(GameTools::tourUserSelfInfo.value().curtier))
+        return {};
+    return GameTools::GetGemQuantityTostartTour(false);
+}
+
+void TournamentPopupController::SetupPrice() {
+    const std::optional<int> price = EntryPrice();
+    gemQuantityToStartGameText->text = price ? std::to_string(*price) : "?";
+}
+
+void TournamentPopupController::OnStartWithGemButtonClicked() {
+    constexpr int kNotEnoughGems = 20;
+    if (!IsReadyToStart()) return;
+    const std::optional<int> price = EntryPrice();
+    if (!price) return Message().Init(GameTools::GetLocalization("CUP_NO_ANSWER"));
+    ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
+    if (purse.GetCurrentGem() < *price) {
+        Log::Info("Không đủ Gem!");
+        return Message().Init(kNotEnoughGems, true, true);
+    }
+    if (*price > 0) purse.ChangeGem(-*price, true);
+    IncreaseNumOfPlayTime();
+    OpenStartGamePopup();
+}
+
+void TournamentPopupController::OnStartWithAdsButtonClicked() {
+    constexpr int kNoFilm = 19;
+    if (!IsReadyToStart()) return;
+    if (!isStartTourWithAdsAvai) return Message().Init(kNoFilm);
+    Services().Ad().ShowOfferVideo([screen = Ref<TournamentPopupController>(*this)](bool completed) {
+        if (!completed || !screen) return;
+        screen->IncreaseNumOfPlayTime();
+        screen->OpenStartGamePopup();
+    });
+}
+
+void TournamentPopupController::IncreaseNumOfPlayTime() {
+    constexpr double kFreeEvery = 12 * 3600;  // seconds
+    const int count = GameTools::GetNumOfPlayTourCount();
+    if (count == 0)
+        GameTools::WriteTimeStamp(NEXT_FREE_TIME_KEY,
+                                  DateTime::DeviceNow() + TimeSpan::FromSeconds(kFreeEvery));
+    GameTools::SaveNumOfPlayTourCount(count + 1);
+    SetupNextFreeEntryTimeLeft();
+}
+
+void TournamentPopupController::SetupNextFreeEntryTimeLeft() {
+    const TimeSpan left = GameTools::ReadTimeStamp(NEXT_FREE_TIME_KEY) - DateTime::DeviceNow();
+    if (left < TimeSpan()) {
+        nextFreeEntryText->text.clear();
+        GameTools::SaveNumOfPlayTourCount(0);
+    } else {
+        nextFreeEntryText->text = Format(GameTools::GetLocalization("FREE_ENTRY_TEXT"),
+                                         Format("{0}h {1}m", left.Hours(), left.Minutes()));
+    }
+    nextFreeEntryText->transform().Parent()->object().SetActive(!nextFreeEntryText->text.empty());
+    SetupPrice();
+}
+
+void TournamentPopupController::OpenStartGamePopup() {
+    GameEventCenter::Instance().Trigger(GameEventType::EventPlayTournament,
+                                        EventTriggerData(EventTriggerType::PlayTournament, 1, true));
+    startGamePopupController->Init();
+}
+
+// --- the line-up ------------------------------------------------------------------------------------------------
+
+void StartGamePopupController::Init() {
+    constexpr int kPlaces[] = {3, 8, 11, 13, 15, 17};  // of the campaign, that the cups' maps look like
+    constexpr int kFirstDescription = 79;              // message
+    const int cup = MapRuleParameter::Instance().GetCurrentSeasonMapID();
+    MiddleDelivery::Instance().MapIDSelected = cup;
+    cupName->text = GameTools::GetLocalization("CUP_NAME_" + std::to_string(cup));
+    cupDescription->text =
+        ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(kFirstDescription + cup));
+    place->Show(kPlaces[std::clamp(cup, 0, 5)]);
+    GameTools::SetRewardSprite(RewardItem(RewardType::SingleHero, GameTools::blessedHeroId, 1, false),
+                               *blessedHeroIcon);
+    OpenWithScaleAnimation();
+    transform().SetAsLastSibling();
+    heroesInputGroupController->heroesSelectedController->InitHeroesSlot();
+    heroesInputGroupController->heroesSelectController->InitListHeroToSelect();
+    powerUpItemGroupController->RefreshPowerupItems();
+}
+
+void StartGamePopupController::CloseWithScaleAnimation() {
+    GameplayPopupController::CloseWithScaleAnimation();
+    SaveListHeroIDSelected();
+    AskToBuyHeroPopupController& question = *heroesInputGroupController->askToBuyHeroPopupController;
+    if (question.isOpen) question.CloseWithScaleAnimation();
+}
+
+void StartGamePopupController::InitListHeroesIDSelected() {
+    MiddleDelivery::Instance().ClearListHeroID();
+    for (const int hero : heroesInputGroupController->heroesSelectedController->listHeroesIDSelected)
+        if (hero >= 0) MiddleDelivery::Instance().AddHeroIDToList(hero);
+}
+
+void StartGamePopupController::SaveListHeroIDSelected() {
+    ReadWriteDataHeroPrepare::Instance().Save(
+        heroesInputGroupController->heroesSelectedController->listHeroesIDSelected);
+}
+
+void StartGameButtonController::OnCreate() {
+    MapLevel::StartButtonController::OnCreate();
+    startGamePopupController = object().GetComponentInParent<StartGamePopupController>();
+}
+
+void StartGameButtonController::OnPrepareToLoad() {
+    constexpr float kSecondsToClose = 0.3f;
+    Loading::Instance().ShowLoading();
+    CustomInvoke(&StartGameButtonController::DoLoadSceneGameplay, kSecondsToClose);
+    ModeManager::Instance().gameMode = GameMode::TournamentMode;
+    startGamePopupController->InitListHeroesIDSelected();
+    startGamePopupController->SaveListHeroIDSelected();
+}
+
+void StartGameButtonController::DoLoadSceneGameplay() {
+    GameApplication::Instance().LoadScene(GameApplication::GameplaySceneName);
+}
+
+COMPONENT(TournamentButtonController, ButtonController) {}
+COMPONENT(EndlessPopupController, GameplayPopupController) {}
+COMPONENT(StartGamePopupController, GameplayPopupController) {
+    FIELDS(heroesInputGroupController, powerUpItemGroupController, place, cupName, cupDescription,
+           blessedHeroIcon);
+}
+COMPONENT(StartGameButtonController, MapLevel::StartButtonController) {}
+
+}  // namespace varnholt

@@ -1,0 +1,225 @@
+#include "app/CommonData.h"
+#include "app/LifetimeCanvas.h"
+#include "app/Localization.h"
+#include "app/ScreenTexts.h"
+#include "runtime/base/Format.h"
+#include "runtime/resources/Resources.h"
+#include "save/Currencies.h"
+#include "save/Heroes.h"
+#include "save/UserProfile.h"
+#include "screens/cup/StartGame.h"
+#include "screens/cup/TournamentPopup.h"
+#include "screens/Visit.h"
+#include "screens/WorldMap.h"
+#include "services/LocalCloud.h"
+#include "services/ScriptedCloud.h"
+#include "services/TournamentResult.h"
+#include "services/VillageCup.h"
+
+using namespace varnholt;
+using GameTools::GetLocalization;
+
+namespace {
+
+// On the world map, signed in.
+class CupScreen : public Visit {
+protected:
+    CupScreen() {
+        for (int map = 0; map < 3; ++map) ReadWriteDataMap::Instance().IncreaseMapIdUnlock(map);
+        Services().UserProfile().LogIn_Google();
+        Open(GameApplication::WorldMapSceneName);
+    }
+    static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
+    static TournamentPopupController& Cup() {
+        return WorldMap::UIRootController::tournamentPopupController();
+    }
+    static NotifyPopupController& Message() { return *LifetimeCanvas::Instance().notifyPopupController; }
+    static int Gems() { return ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(); }
+
+    static void TapCup() { Tap(1172, 650); }
+    static void TapMain() { Tap(640, 660); }
+    static bool IsReady() { return Cup().isOpen && !Cup().prepareObject->IsActive(); }
+    // Its tables take a moment of game time.
+    static bool OpenCup() {
+        TapCup();
+        return Await([] { return IsReady() || Message().isOpen; }) && IsReady();
+    }
+    static void Hold(int seconds) {
+        TournamentResult::Keep(seconds * 1000, {2, 0});
+        EXPECT_TRUE(Await([] { return TournamentResult::GetState() != TournamentResult::State::OnItsWay; }));
+    }
+
+    // The same village behind a cloud that can be made to answer badly.
+    ScriptedCloud& OpenScriptedCloud() const {
+        const std::string tree = "Parameters/Cloud/tree.json";
+        const auto village = std::make_shared<VillageCup>();
+        village->SetNow(GameTools::ToUnixTime(DateTime::DeviceNow()));
+        ScriptedCloud& cloud = ScriptedCloud::Open();
+        cloud.otherwise = std::make_shared<LocalCloud>(
+            File("/scripted.json"), Data::Parse(Resources::Text(tree), tree),
+            [village](Data& all, const std::string&) { return village->KeepUp(all); });
+        return cloud;
+    }
+};
+
+}  // namespace
+
+// Somebody who comes most weeks, and plays better as time goes by.
+TEST_F(CupScreen, ThreeYearsOfSeasonsArePaidOnceEach) {
+    int played = 0, paid = 0, league = 0;
+    bool isOwed = false;
+    DateTime today = DateTime(2026, 12, 28, 12);
+    for (int week = 0; week < 156; ++week, today = today + TimeSpan::FromSeconds(7 * 86400)) {
+        DateTime::SetNow(today);
+        if (week % 13 == 5) continue;  // on holiday
+        ASSERT_TRUE(OpenCup()) << "week " << week << ": " << Message().notiText->text;
+        TourReceiveRewardPopup& prize = *Cup().tourReceiveRewardPopup;
+        ASSERT_EQ(prize.isOpen, isOwed) << "week " << week;
+        if (isOwed) {
+            ASSERT_TRUE(Await([&] { return prize.GetBtnObj->IsActive(); }));
+            const int before = Gems();
+            Wait(0.5f);
+            TapMain();
+            EXPECT_GT(Gems(), before);
+            const int after = Gems();
+            TapMain();  // what lies there now is the message with the rewards
+            EXPECT_EQ(Gems(), after);
+            LifetimeCanvas::Instance().rewardPopupController->CloseWithScaleAnimation();
+            Wait(0.3f);
+            ++paid;
+        }
+        EXPECT_GE(GameTools::tourUserSelfInfo->curtier, league) << "nobody is sent down";
+        league = GameTools::tourUserSelfInfo->curtier;
+        EXPECT_EQ(ReadWriteDataUserProfile::Instance().GetLeagueValue(), league);
+        isOwed = week % 7 != 3;
+        if (isOwed) {
+            Hold(400 + 4 * week);
+            ++played;
+        }
+        Back();
+        ASSERT_TRUE(OpenCup());
+        EXPECT_FALSE(prize.isOpen) << "it was taken in week " << week;
+        Back();
+    }
+    EXPECT_EQ(paid, played - isOwed);
+    EXPECT_GE(league, 3);
+}
+
+TEST_F(CupScreen, ABattleIsPaidFoughtAndListed) {
+    ASSERT_TRUE(OpenCup());
+    EXPECT_EQ(Cup().gemQuantityToStartGameText->text, "0") << "the first one is free";
+    const int gems = Gems();
+    TapMain();
+    EXPECT_EQ(Gems(), gems);
+    ASSERT_TRUE(Cup().startGamePopupController->isOpen);
+    EXPECT_NE(Cup().gemQuantityToStartGameText->text, "0");
+}
+
+TEST_F(CupScreen, WhateverTheCloudAnswersThePlayerReadsIt) {
+    const std::string later = "\n" + GetLocalization("CUP_LATER");
+    const std::optional<CloudAnswer> none, error = CloudAnswer{true, ""};
+    const auto says = [](std::string json) { return std::optional(CloudAnswer{false, std::move(json)}); };
+    const std::string open = R"({"number": 3, "startTime": 0, "endTime": 9000000000000)";
+    const struct {
+        const char* path;
+        std::optional<CloudAnswer> answer;
+        std::string message;  // none: the cup opens all the same
+    } kAnswers[] = {
+        {"Tournament/Seasoninfo", none, GetLocalization("CUP_NO_ANSWER")},
+        {"Tournament/Seasoninfo", error, GetLocalization("CUP_NO_ANSWER")},
+        {"Tournament/Seasoninfo", says("{\"number\": \"three\"}"), GetLocalization("CUP_ERROR_105") + later},
+        {"Tournament/Seasoninfo", says("<html>"), GetLocalization("CUP_ERROR_105") + later},
+        {"Tournament/Seasoninfo", says(""), ""},
+        {"Tournament/Seasoninfo", says(open + R"(, "lockTournament": true, "lockReason": "Tea."})"),
+         "Tea.\n" + GetLocalization("CUP_SOON")},
+        {"Tournament/Seasoninfo", says(open + R"(, "minVersion": "99"})"),
+         GetLocalization("CUP_NEWER_VERSION")},
+        {"Tournament/Users/", none, GetLocalization("CUP_NO_ANSWER")},
+        {"Tournament/Users/", says("[1, 2"), GetLocalization("CUP_ERROR_110") + later},
+        {"Tournament/Users/", says(R"({"country": "pl"})"), ""},
+        {"Tournament/Users/", says(R"({"name": "Me", "curtier": 99, "curgroupid": -1})"), ""},
+        {"Tournament/Users/", says(R"({"name": "Me", "curgroupid": -7})"), GetLocalization("CUP_NO_ANSWER")},
+        {"Tournament/Groupinfo", error, GetLocalization("CUP_NO_ANSWER")},
+        {"Tournament/Groupinfo", says("7"), GetLocalization("CUP_ERROR_130") + later},
+        {"Tournament/Groupinfo", says(""), ""},
+    };
+    ScriptedCloud& cloud = OpenScriptedCloud();
+    for (const auto& [path, answer, message] : kAnswers) {
+        const std::string what = std::string(path) + " " + (answer ? answer->json : "nothing");
+        Visit::Open(GameApplication::WorldMapSceneName);
+        cloud.answers = {{path, answer}};
+        TapCup();
+        const auto isOver = [] { return IsReady() || Message().isOpen; };
+        if (!Await([&] { return isOver() || Clock::Time() < 0; })) Wait(21);
+        if (message.empty()) {
+            EXPECT_TRUE(IsReady()) << what << ": " << Message().notiText->text;
+            continue;
+        }
+        EXPECT_EQ(Message().notiText->text, message) << what;
+        EXPECT_FALSE(Cup().isOpen) << what;
+        for (const auto& late : std::exchange(cloud.late, {})) late({false, "{}"});
+        cloud.answers.clear();
+        Back();
+        EXPECT_TRUE(OpenCup()) << "the next time all is well, after " << what;
+    }
+}
+
+TEST_F(CupScreen, GroupsAndNamesOfOthersAreTexts) {
+    ScriptedCloud& cloud = OpenScriptedCloud();
+    cloud.answers = {
+        {"Tournament/Users/", CloudAnswer{false, R"({"name": "Me", "curgroupid": 0, "score": 5})"}},
+        {"Tournament/Curseasongroups/0", CloudAnswer{false, R"({
+                         "x": {"name": "<color=red>Eve</color>", "score": 9, "country": "../../secret", "heroes": 999999999},
+                         "userIDTest": {"name": "Me", "score": 5}})"}}};
+    ASSERT_TRUE(OpenCup());
+    const auto* row = Cup().leaderboard->GetComponentsInChildren<TourRankEntryManager>().at(0);
+    EXPECT_EQ(row->userNameText->text, "<color=red>Eve</color>");
+    EXPECT_FALSE(row->userNameText->style.markup);
+    EXPECT_FALSE(row->flagImage->object().IsActive());
+}
+
+TEST_F(CupScreen, AResultThatCannotBeSentWaits) {
+    ScriptedCloud& cloud = OpenScriptedCloud();
+    ASSERT_TRUE(OpenCup());
+    cloud.answers = {{"Tournament/Curseasongroups/", CloudAnswer{true, ""}}};
+    Hold(300);
+    EXPECT_EQ(TournamentResult::GetState(), TournamentResult::State::Failed);
+    Visit::Open(GameApplication::WorldMapSceneName);
+    cloud.answers.clear();
+    ASSERT_TRUE(OpenCup());
+    EXPECT_EQ(GameTools::tourUserSelfInfo->score, 300'000);
+    EXPECT_EQ(TournamentResult::GetState(), TournamentResult::State::Nothing);
+    Hold(200);
+    Visit::Open(GameApplication::WorldMapSceneName);
+    ASSERT_TRUE(OpenCup());
+    EXPECT_EQ(GameTools::tourUserSelfInfo->score, 300'000) << "only the best counts";
+}
+
+TEST_F(CupScreen, GroupsFillUpOneAfterTheOther) {
+    using Groups = std::vector<
+        std::tuple<std::string, int, int>>;  // with how many play there, and how many with rare heroes
+    const struct {
+        Groups groups;
+        bool isByLeague;
+        int league;
+        std::vector<int> heroes;
+        int picked;
+    } kChoices[] = {
+        {{}, false, 0, {1}, 0},
+        {{}, true, 3, {1}, 3},
+        {{{"0", 49, 0}, {"1", 30, 0}}, false, 0, {1, 2}, 0},
+        {{{"0", 50, 0}, {"1", 30, 0}}, false, 0, {1, 2}, 1},
+        {{{"0", 44, 0}, {"1", 50, 0}}, false, 0, {1, 2}, 2},
+        {{{"0", 37, 30}, {"1", 37, 0}}, false, 0, {1, 7}, 1},
+        {{{"0", 37, 0}, {"2", 43, 43}, {"102", 20, 0}}, true, 2, {2}, 2},
+    };
+    for (const auto& [groups, isByLeague, league, heroes, picked] : kChoices) {
+        GameTools::tourSeasonInfo = {0, {}, {}, "0.0.0", isByLeague};
+        GameTools::tourUserSelfInfo = TourUserSelfInfo();
+        GameTools::tourUserSelfInfo->curtier = league;
+        GameTools::allGroupInfos.Clear();
+        for (const auto& [id, quantity, premium] : groups)
+            GameTools::allGroupInfos[id] = {quantity, 0, premium};
+        EXPECT_EQ(TournamentResult::PickNewGroup(heroes), picked) << testing::PrintToString(groups);
+    }
+}

@@ -1,0 +1,106 @@
+#include "screens/UserProfilePopup.h"
+
+#include "app/LifetimeCanvas.h"
+#include "app/Localization.h"
+#include "app/ScreenTexts.h"
+#include "save/Currencies.h"
+#include "save/UserProfile.h"
+#include "screens/Visit.h"
+#include "screens/WorldMap.h"
+#include "services/ScriptedCloud.h"
+
+using namespace varnholt;
+
+namespace {
+
+class ProfileScreen : public Visit {
+protected:
+    ProfileScreen() {
+        ReadWriteDataMap::Instance().IncreaseMapIdUnlock(0);
+        Open(GameApplication::WorldMapSceneName);
+        Tap(100, 114);
+    }
+    static UserProfilePopupController& Screen() {
+        return WorldMap::UIRootController::userProfilePopupController();
+    }
+    static ReadWriteDataUserProfile& Stored() { return ReadWriteDataUserProfile::Instance(); }
+    static void Rename(const std::string& name) {
+        Tap(406, 373);
+        hand::Type(name);
+        Wait(0.1f);
+        Tap(640, 660);
+    }
+    static std::string Message() {
+        const NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
+        return message.isOpen ? message.notiText->text : "";
+    }
+    static std::string Text(int message) {
+        return ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(message));
+    }
+};
+
+}  // namespace
+
+TEST_F(ProfileScreen, OnlyTheFirstNewNameIsFree) {
+    auto& purse = ReadWriteDataPlayerCurrency::Instance();
+    purse.Save(99);
+    Rename("");
+    EXPECT_EQ(Message(), Text(145));
+    Back();
+    Back();
+    Rename("Soup");
+    EXPECT_EQ(Stored().GetUserName(), "Soup");
+    EXPECT_EQ(Screen().userName->text, "Soup");
+    EXPECT_EQ(purse.GetCurrentGem(), 99);
+    Rename("Stew");
+    EXPECT_EQ(Stored().GetUserName(), "Soup") << "it asks first";
+    hand::Tap(640, 660);
+    App::Frame(0.02f);
+    Tap(640, 660);  // while it closes
+    EXPECT_EQ(Stored().GetUserName(), "Stew");
+    EXPECT_EQ(purse.GetCurrentGem(), 49);
+    Rename("Broth");
+    Tap(640, 660);
+    EXPECT_EQ(Message(), Text(20));
+    EXPECT_EQ(Stored().GetUserName(), "Stew");
+}
+
+TEST_F(ProfileScreen, TheCupHearsOfANewRegionOnceItKnowsThePlayer) {
+    ScriptedCloud& cloud = ScriptedCloud::Open();
+    cloud.answers = {{"Tournament/", std::nullopt}};
+    const auto choose = [&](float x) {
+        Tap(188, 462);
+        Tap(x, 400);
+        Wait(0.2f);
+    };
+    choose(521);
+    EXPECT_EQ(Stored().GetUserRegionCode(), "de");
+    EXPECT_TRUE(cloud.late.empty()) << "nobody is signed in";
+    Tap(645, 444);
+    EXPECT_EQ(Screen().userDatabaseID->text, Stored().GetUserID());
+    choose(993);
+    EXPECT_EQ(Stored().GetUserRegionCode(), "pl");
+    EXPECT_TRUE(Await([&] { return cloud.late.size() == 1; }));
+}
+
+TEST_F(ProfileScreen, SavingAsksFirstAndTellsWhen) {
+    Tap(640, 660);
+    EXPECT_EQ(Message(), "") << "there is nothing to save yet";
+    ReadWriteDataMap::Instance().SaveStarEarned(0, 1);
+    Back();
+    Tap(100, 114);
+    Tap(640, 660);
+    EXPECT_EQ(Message(), Text(133)) << "nobody is signed in";
+    Back();
+    Tap(1007, 444);
+    DateTime::SetNow(DateTime(2027, 1, 2, 3, 4));
+    Tap(640, 660);
+    ASSERT_TRUE(Screen().confirmPopup->isOpen);
+    Tap(640, 660);
+    EXPECT_TRUE(Await([&] { return Message() == Text(132); }));
+    EXPECT_EQ(Stored().GetLastTimeBackup(), "2027-01-02 03:04:00");
+    Back();
+    Tap(1134, 150);
+    EXPECT_EQ(LifetimeCanvas::Instance().toastPopupController->text->text,
+              GameTools::GetLocalization("COPY_USERID_SUCCESS"));
+}
