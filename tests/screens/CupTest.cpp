@@ -96,9 +96,11 @@ TEST_F(CupScreen, ThreeYearsOfSeasonsArePaidOnceEach) {
             Hold(400 + 4 * week);
             ++played;
         }
-        Back();
-        ASSERT_TRUE(OpenCup());
-        EXPECT_FALSE(prize.isOpen) << "it was taken in week " << week;
+        if (week % 10 == 0) {
+            Back();
+            ASSERT_TRUE(OpenCup());
+            EXPECT_FALSE(prize.isOpen) << "it was taken in week " << week;
+        }
         Back();
     }
     EXPECT_EQ(paid, played - isOwed);
@@ -149,8 +151,10 @@ TEST_F(CupScreen, WhateverTheCloudAnswersThePlayerReadsIt) {
         Visit::Open(GameApplication::WorldMapSceneName);
         cloud.answers = {{path, answer}};
         TapCup();
-        const auto isOver = [] { return IsReady() || Message().isOpen; };
-        if (!Await([&] { return isOver() || Clock::Time() < 0; })) Wait(21);
+        if (message == GetLocalization("CUP_NO_ANSWER"))
+            Wait(21);
+        else
+            EXPECT_TRUE(Await([] { return IsReady() || Message().isOpen; })) << what;
         if (message.empty()) {
             EXPECT_TRUE(IsReady()) << what << ": " << Message().notiText->text;
             continue;

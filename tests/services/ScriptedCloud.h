@@ -53,13 +53,15 @@ private:
     }
 };
 
-// Frames, and time for the other threads between them, until it is so; false if it never is.
+// Frames, and time for the other threads between them, until it is so; false if it isn't for a long time. The game's clock soon
+// stands still meanwhile, so that a busy machine never looks like a cloud that doesn't answer.
 template <class Question>
 bool Await(Question isSo) {
-    for (int frame = 0; frame < 5000; ++frame) {
+    constexpr int kPlayed = 2000, kLongest = 60'000;  // frames
+    for (int frame = 0; frame < kLongest; ++frame) {
         if (isSo()) return true;
-        runtime::App::Frame(0.002f);
-        usleep(500);
+        runtime::App::Frame(frame < kPlayed ? 0.002f : 0);
+        usleep(frame < kPlayed / 10 ? 500 : 2000);
     }
     return isSo();
 }
