@@ -3,21 +3,9 @@
 #include "runtime/base/Format.h"
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
+#include "services/EventTexts.h"
 
 namespace varnholt {
-
-static std::string_view TextOf(SceneName scene) {
-    static constexpr std::string_view names[] = {"MainMenu", "WorldMap", "Gameplay"};
-    return names[int(scene)];
-}
-static std::string_view TextOf(FreeResourcesType type) {
-    static constexpr std::string_view names[] = {"WatchAds",  "Login",        "InviteFriend",
-                                                 "JoinGroup", "ShareFanpage", "LikeFanpage"};
-    return names[int(type)];
-}
-static std::string_view TextOf(FreeChestOfferType type) {
-    return type == FreeChestOfferType::WatchVideo ? "WatchVideo" : "PayGem";
-}
 
 template <class... V>
 static void Tell(std::string_view text, const V&... values) {

@@ -10,6 +10,7 @@
 #include "save/UserProfile.h"
 #include "services/CloudSaver.h"
 #include "services/Purchases.h"
+#include "services/Registration.h"
 #include "services/SocialServices.h"
 
 namespace varnholt {
@@ -19,15 +20,7 @@ void PlatformSpecificServicesProvider::SetServices(IPlatformSpecificServices& re
     services = registry;
 }
 
-// The first registry stays for the whole run.
-void PlatformSpecificServicesEditor::OnCreate() {
-    if (PlatformSpecificServicesProvider::HasServices()) {
-        object().Destroy();
-        return;
-    }
-    object().KeepAcrossScenes();
-    PlatformSpecificServicesProvider::SetServices(*this);
-}
+void PlatformSpecificServicesEditor::OnCreate() { RegisterServices(object(), *this); }
 
 std::string PlatformSpecificServicesEditor::StoreLink() const {
     return std::string(MarketingConfig::rateGameLink);

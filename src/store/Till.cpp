@@ -107,8 +107,11 @@ static RewardItem GiveItem(int itemID, int quantity) {
 }
 
 void InappPurchaseEditor::PurchaseGem(std::string_view productID) {
+    if (Device::IsDevelopmentBuild()) GrantGems(productID);
+}
+void InappPurchaseEditor::GrantGems(std::string_view productID) {
     const int gems = readDataShopItemAttribute->GetGemPackValue(productID);
-    if (gems < 0 || !Device::IsDevelopmentBuild()) return;
+    if (gems < 0) return;
     ReadWriteDataPlayerCurrency::Instance().ChangeGem(gems, true);
     Log::Info("Test Mode IAP: Buy " + std::to_string(gems) + " Gem Success!");
     Services().Analytics().SendEvent_BuyItem(productID);
@@ -120,12 +123,14 @@ void InappPurchaseEditor::PurchaseOfferBundle(std::string_view productID) {
     const OfferBundleSingleHero offer = readDataOfferBundle->GetOfferBundleSingleHero(productID);
     if (offer.offerBundleID.empty() || AreHereAlready({offer.heroID})) return;
     const WholeStep step;
-    if (!Pay(productID)) return;
+    if (Pay(productID)) GrantOfferBundle(offer);
+}
+void InappPurchaseEditor::GrantOfferBundle(const OfferBundleSingleHero& offer) {
     if (!Heroes().IsHeroOwned(offer.heroID)) Heroes().UnlockHero(offer.heroID);
     std::vector<RewardItem> rewards = {Hero(offer.heroID)};
     for (size_t i = 0; i < offer.itemsAmount.size(); ++i)
         rewards.push_back(GiveItem(int(i), offer.itemsAmount[i]));
-    Log::Info("Test Mode IAP: Buy Hero Bundle " + std::string(productID) + " Success!");
+    Log::Info("Test Mode IAP: Buy Hero Bundle " + offer.offerBundleID + " Success!");
     ShowRewards(rewards);
     Services().DataCloudSaver().AutoBackUpData();
 }
@@ -134,7 +139,9 @@ void InappPurchaseEditor::PurchaseHero(std::string_view productID) {
     const int hero = readDataShopItemAttribute->GetHeroID(productID);
     if (hero < 0 || AreHereAlready({hero})) return;
     const WholeStep step;
-    if (!Pay(productID)) return;
+    if (Pay(productID)) GrantHero(hero);
+}
+void InappPurchaseEditor::GrantHero(int hero) {
     if (!Heroes().IsHeroOwned(hero)) Heroes().UnlockHero(hero);  // whoever shows heroes hears of it
     ShowRewards({Hero(hero)});
     Services().DataCloudSaver().AutoBackUpData();
@@ -175,8 +182,7 @@ void InappPurchaseEditor::GrantSaleBundle(const SaleBundleConfigData& bundle) {
     ShowRewards(rewards);
 }
 
-// The one hero of a bundle; -1 if there is none, or several.
-static int OnlyHeroOf(std::string_view heroItemID) {
+int InappPurchaseEditor::OnlyHeroOf(std::string_view heroItemID) {
     const SaleBundleConfigData* bundle = StoreBundleData::GetDataSaleBundle(heroItemID);
     return bundle && bundle->heroid.size() == 1 ? bundle->heroid[0] : -1;
 }
@@ -187,17 +193,23 @@ void InappPurchaseEditor::PurchaseHeroMaxLevel(std::string_view productID, std::
     {
         const WholeStep step;
         if (!Pay(productID)) return;
-        Heroes().LevelUpTo(hero, ReadWriteDataHero::maxLevel);
-        Heroes().OnLevelChange(true);
+        GrantAllLevels(hero);
     }
     LifetimeCanvas::Instance().askToBuyPopupController().InitBuyHeroPet(std::string(heroItemID));
+}
+
+void InappPurchaseEditor::GrantAllLevels(int hero) {
+    Heroes().LevelUpTo(hero, ReadWriteDataHero::maxLevel);
+    Heroes().OnLevelChange(true);
 }
 
 void InappPurchaseEditor::PurchaseHeroPet(std::string_view productID, std::string_view heroItemID) {
     const int hero = OnlyHeroOf(heroItemID);
     if (hero < 0 || Heroes().IsPetUnlocked(hero)) return;
     const WholeStep step;
-    if (!Pay(productID)) return;
+    if (Pay(productID)) GrantPet(hero);
+}
+void InappPurchaseEditor::GrantPet(int hero) {
     Heroes().UnlockPet(hero);
     LifetimeCanvas::Instance().notifyPopupController->Init(
         GameTools::GetLocalization("CONFIRMED_BUY_PET_HERO"));

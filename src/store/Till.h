@@ -10,6 +10,7 @@ namespace varnholt {
 using namespace runtime;
 
 struct SaleBundleConfigData;
+struct OfferBundleSingleHero;
 
 struct GemPack {
     std::string name, gemPackID;
@@ -65,10 +66,19 @@ public:
     std::string GetFormatedProductPrice(std::string_view currency, double amount,
                                         int decimals) const override;
 
+protected:
+    // Gives what was paid, and shows it.
+    void GrantGems(std::string_view productID);
+    void GrantOfferBundle(const OfferBundleSingleHero& offer);
+    void GrantHero(int hero);
+    void GrantSaleBundle(const SaleBundleConfigData& bundle);
+    void GrantAllLevels(int hero);
+    void GrantPet(int hero);
+    static int OnlyHeroOf(std::string_view heroItemID);  // -1 if the bundle has none, or several
+
 private:
     int PriceInGems(std::string_view productID) const;  // 0: not for sale
     bool Pay(std::string_view productID) const;         // false, with a message, if there are too few gems
-    void GrantSaleBundle(const SaleBundleConfigData& bundle);
 };
 
 // The purse shakes, and a message leads to the free gems, and to the shop from elsewhere.

@@ -1,0 +1,89 @@
+// What is paid in a phone's app store, over a phone that reports it late, twice or in another run.
+#include "app/LifetimeCanvas.h"
+#include "save/Currencies.h"
+#include "save/Heroes.h"
+#include "screens/Visit.h"
+#include "services/Purchases.h"
+#include "services/ScriptedPhone.h"
+#include "services/Services.h"
+
+using namespace varnholt;
+
+namespace {
+
+class PhoneTill : public Visit {
+protected:
+    PhoneTill() {
+        Open(GameApplication::WorldMapSceneName);
+        Find("Services").Destroy();
+        BeginShop();
+    }
+    static void BeginShop() {
+        SceneObject::Copy(Template::Load("Services/PhoneServices"));
+        Wait(0.3f);
+    }
+    void Report(const char* product, const char* receipt) const {
+        phone.onPurchase({product, receipt});
+        Wait(0.3f);
+    }
+    static IInappPurchase& Till() { return PlatformSpecificServicesProvider::Services().InApPurchase(); }
+    static int Gems() { return ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(); }
+
+    ScriptedPhone phone;
+};
+
+}  // namespace
+
+TEST_F(PhoneTill, GivesWhatWasPaidOnce) {
+    const int before = Gems();
+    Till().PurchaseGem("vh.v2.gem_pack_1");
+    EXPECT_TRUE(phone.Heard("buy vh.v2.gem_pack_1"));
+    EXPECT_TRUE(phone.Heard("checkout: "));
+    Wait(1);
+    EXPECT_EQ(Gems(), before) << "nothing was paid yet";
+    Report("vh.v2.gem_pack_1", "a");
+    const int pack = Gems() - before;
+    EXPECT_GT(pack, 0);
+    Report("vh.v2.gem_pack_1", "a");
+    EXPECT_EQ(Gems(), before + pack);
+    SceneObject::FindByName("PhoneServices(Clone)")->Destroy();
+    BeginShop();
+    Report("vh.v2.gem_pack_1", "a");
+    EXPECT_EQ(Gems(), before + pack) << "also in the next run";
+    Report("vh.v2.gem_pack_1", "b");
+    EXPECT_EQ(Gems(), before + 2 * pack);
+    EXPECT_TRUE(phone.Heard("confirmed b"));
+}
+
+TEST_F(PhoneTill, KeepsAsideWhatItDoesntKnow) {
+    const int before = Gems();
+    for (const char* product : {"vh.v2.gem_pack_9", "vh.offer.worldmap.special", "", "vh.sale.hero.pet"})
+        Report(product, product);
+    EXPECT_EQ(Gems(), before);
+    EXPECT_FALSE(phone.Heard("confirmed"));
+}
+
+TEST_F(PhoneTill, KnowsInTheNextRunForWhomLevelsWereBought) {
+    ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
+    Report("vh.sale.bundle.thor", "a");
+    EXPECT_TRUE(heroes.IsHeroOwned(6));
+    Till().PurchaseHeroMaxLevel("vh.sale.hero.max.level", "vh.sale.bundle.thor");
+    Till().PurchaseHeroPet("vh.sale.hero.pet", "vh.sale.bundle.thor");
+    SceneObject::FindByName("PhoneServices(Clone)")->Destroy();
+    BeginShop();
+    Report("vh.sale.hero.max.level", "b");
+    Report("vh.sale.hero.pet", "c");
+    EXPECT_EQ(heroes.GetCurrentHeroLevel(6), ReadWriteDataHero::maxLevel);
+    EXPECT_TRUE(heroes.IsPetUnlocked(6));
+}
+
+TEST_F(PhoneTill, WritesPricesAsTheStoreDoes) {
+    phone.products["vh.sale.bundle.thor"] = {"Thor", "strong", "4,49 €", "EUR", {4.49, 2}};
+    const auto text = [](const char* product) {
+        const Price price = Till().GetLocalizedProductPrice(product);
+        return Till().GetFormatedProductPrice(Till().GetISOCurrencyCode(product), price.amount,
+                                              price.decimals);
+    };
+    EXPECT_EQ(text("vh.sale.bundle.thor"), "4,49 €");
+    EXPECT_NE(text("vh.sale.bundle.golem").find("3.99"), std::string::npos) << "the store doesn't answer";
+}
