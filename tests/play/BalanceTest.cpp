@@ -1,23 +1,25 @@
-// The maps of the first country, played through by players made of rules in the real battle. What they must reach stands in
-// Resources/Parameters/README.md; what they did reach is printed.
+// All maps, played through by players made of rules in the real battle. What they must reach stands in
+// Resources/Parameters/README.md. Always run is what shows a broken map soon; `./test balance` judges in full.
 #include "battle/Fixture.h"
 #include "play/RulePlayer.h"
+#include "save/CloudRecords.h"
 #include "save/Heroes.h"
 
 using namespace varnholt;
 
 namespace {
 
-constexpr int kMaps = 6;
-constexpr std::string_view kLevels[] = {"Easy", "Normal", "Hard"};
+constexpr int kMaps = 18;
 
 struct Outcome {
     int lives = 0;  // that were kept; none if it was lost
     int waves = 0;  // that came
     bool won = false;
+    float minutes = 0;
+    int gold = 0;  // that was left
 
     std::string ToText() const {
-        return won ? std::to_string(lives) : "lost in wave " + std::to_string(waves);
+        return won ? std::to_string(lives) : "lost in " + std::to_string(waves);
     }
 };
 
@@ -40,9 +42,13 @@ protected:
         const std::vector<int> owned = map == 0  ? std::vector{2}
                                        : map < 4 ? std::vector{2, 1}
                                                  : std::vector{2, 1, 0};
+        ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
         for (const int hero : owned) {
-            if (hero != 2) ReadWriteDataHero::Instance().UnlockHero(hero);
-            ReadWriteDataHero::Instance().LevelUpTo(hero, heroLevels[hero].at(size_t(map)));
+            // What they learnt in the battle before is forgotten.
+            heroes.RestoreDataFromCloud({{{.id = hero, .isOwned = true, .skillUpgraded = {1, 0, 0, 0}}}});
+            heroes.LevelUpTo(hero, heroLevels[hero].at(size_t(map)));
+            for (int skill = 0; heroes.GetCurrentSkillPoint(hero) > 0; skill = (skill + 1) % 4)
+                if (!heroes.IsMaxSkill(hero, skill)) heroes.IncreaseSkillLevel(hero, skill);
         }
         for (int tower = 0; tower < 4; ++tower) ReadWriteDataGlobalUpgrade::Instance().Save(tower, upgrades);
         return owned;
@@ -56,20 +62,21 @@ protected:
         if (!plan.idle) player.Act();
         CallWave();
         constexpr float step = 1 / 30.f, longest = 1800;
-        for (float time = 0; time < longest && !Battle().IsVictory && !Battle().IsGameOver; time += step) {
+        float time = 0;
+        for (; time < longest && !Battle().IsVictory && !Battle().IsGameOver; time += step) {
             App::Frame(step);
             if (!plan.idle && !plan.onlyStartGold && int(time / step) % 8 == 0) player.Act();
         }
         EXPECT_TRUE(Battle().IsVictory || Battle().IsGameOver) << "the battle never ends";
         const bool won = Battle().IsVictory;
-        return {won ? Battle().CurrentHealth : 0, Battle().CurrentWave, won};
+        return {won ? Battle().CurrentHealth : 0, Battle().CurrentWave, won, time / 60, Battle().Money};
     }
 
     // Chance decides much: the middle one of several battles.
-    static Outcome PlayOften(int map, BattleLevel level, const Plan& plan) {
-        std::array<Outcome, 7> outcomes;
-        for (unsigned i = 0; i < outcomes.size(); ++i) outcomes[i] = Play(map, level, plan, i + 1);
-        std::ranges::sort(outcomes, {}, &Outcome::lives);
+    static Outcome PlayOften(int map, BattleLevel level, const Plan& plan, size_t battles) {
+        std::vector<Outcome> outcomes(battles);
+        for (unsigned i = 0; i < battles; ++i) outcomes[i] = Play(map, level, plan, i + 1);
+        std::ranges::sort(outcomes, {}, [](const Outcome& outcome) { return std::pair(outcome.lives, outcome.waves); });
         return outcomes[outcomes.size() / 2];
     }
 
@@ -80,17 +87,19 @@ private:
 // The same moderate plan everywhere: it must do without finesse.
 class PlainPlayer : public Balance, public testing::WithParamInterface<int> {};
 
-TEST_P(PlainPlayer, WinsOnEasyAndNormal) {
+TEST_P(PlainPlayer, WinsOnNormal) {
+    EXPECT_GE(PlayOften(GetParam(), BattleLevel::Normal, Plan{}, 3).lives, 10);
+}
+
+TEST_P(PlainPlayer, DISABLED_IsJudged) {
     const int map = GetParam();
-    std::string row = "map " + std::to_string(map) + ", plain player:";
-    Outcome outcomes[3];
-    for (int level = 0; level < 3; ++level) {
-        outcomes[level] = PlayOften(map, BattleLevel(level), Plan{});
-        row += " " + std::string(kLevels[level]) + " " + outcomes[level].ToText() + (level < 2 ? "," : "");
-    }
-    std::puts(row.c_str());
-    EXPECT_GE(outcomes[0].lives, 15);
-    EXPECT_GE(outcomes[1].lives, 10);
+    const Outcome easy = PlayOften(map, BattleLevel::Easy, Plan{}, 7);
+    const Outcome normal = PlayOften(map, BattleLevel::Normal, Plan{}, 7);
+    const Outcome hard = PlayOften(map, BattleLevel::Hard, Plan{}, 7);
+    std::printf("map %2d  plain    Easy %s, Normal %s, Hard %s; %.1f minutes, %d gold left\n", map,
+                easy.ToText().c_str(), normal.ToText().c_str(), hard.ToText().c_str(), normal.minutes, normal.gold);
+    EXPECT_GE(easy.lives, 15);
+    EXPECT_GE(normal.lives, 10);
 }
 INSTANTIATE_TEST_SUITE_P(Maps, PlainPlayer, testing::Range(0, kMaps));
 
@@ -113,10 +122,10 @@ protected:
     }
 };
 
-TEST_P(CarefulPlayer, FindsThreeStarsOnNormalAndWinsOnHard) {
+TEST_P(CarefulPlayer, DISABLED_FindsThreeStarsOnNormalAndWinsOnHard) {
     const int map = GetParam();
     const int normal = Best(map, BattleLevel::Normal, 18), hard = Best(map, BattleLevel::Hard, 1);
-    std::printf("map %d, careful player: Normal %d, Hard %d\n", map, normal, hard);
+    std::printf("map %2d  careful  Normal %d, Hard %d\n", map, normal, hard);
     EXPECT_GE(normal, 18);
     EXPECT_GE(hard, 1);
 }
@@ -127,9 +136,16 @@ class IdlePlayer : public Balance, public testing::WithParamInterface<int> {};
 
 TEST_P(IdlePlayer, IsDefeated) {
     const int map = GetParam();
-    EXPECT_FALSE(PlayOften(map, BattleLevel::Easy, Plan{.idle = true}).won) << "without towers";
-    if (map < 2) return;
-    EXPECT_FALSE(PlayOften(map, BattleLevel::Normal, Plan{.onlyStartGold = true}).won)
-        << "with the gold of the beginning";
+    EXPECT_FALSE(Play(map, BattleLevel::Easy, Plan{.idle = true}).won) << "without towers";
+}
+
+TEST_P(IdlePlayer, DISABLED_IsJudged) {
+    const int map = GetParam();
+    const Outcome idle = PlayOften(map, BattleLevel::Easy, Plan{.idle = true}, 5);
+    const Outcome once = PlayOften(map, BattleLevel::Normal, Plan{.onlyStartGold = true}, 5);
+    std::printf("map %2d  idle     Easy %s; start gold alone: Normal %s\n", map, idle.ToText().c_str(),
+                once.ToText().c_str());
+    EXPECT_FALSE(idle.won) << "without towers";
+    if (map >= 2) EXPECT_FALSE(once.won) << "with the gold of the beginning";
 }
 INSTANTIATE_TEST_SUITE_P(Maps, IdlePlayer, testing::Range(0, kMaps));
