@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "app/Singleton.h"
+#include "app/ModeManager.h"
 
 namespace varnholt {
 
@@ -13,9 +13,14 @@ class MiddleDelivery : public Singleton<MiddleDelivery> {
 public:
     int OpenSceneCount = 0;  // scenes loaded since the program started
     int MapIDSelected = 0;
-    varnholt::BattleLevel BattleLevel = varnholt::BattleLevel::Easy;
+    varnholt::BattleLevel BattleLevel = varnholt::BattleLevel::Easy;  // chosen for the campaign
     std::vector<int> ListHeroesIdsSelected;  // in slot order, without the empty slots
 
+    // That of the battle at hand. A trial is the same for everybody.
+    varnholt::BattleLevel LevelNow() const {
+        return ModeManager::Instance().gameMode == GameMode::DailyTrialMode ? varnholt::BattleLevel::Normal
+                                                                            : BattleLevel;
+    }
     void IncreaseOpenSceneCount() { ++OpenSceneCount; }
     void ClearListHeroID() { ListHeroesIdsSelected.clear(); }
     void AddHeroIDToList(int heroID) { ListHeroesIdsSelected.push_back(heroID); }

@@ -58,7 +58,7 @@ WaveScript ReadWaves(const std::vector<CSVReader::Row>& rows, BattleLevel level)
 }
 
 static void FillBattle(const std::vector<CSVReader::Row>& rows) {
-    const WaveScript script = ReadWaves(rows, MiddleDelivery::Instance().BattleLevel);
+    const WaveScript script = ReadWaves(rows, MiddleDelivery::Instance().LevelNow());
     BattleStage& battle = BattleStage::Instance();
     battle.SetStart(script.health, script.money, script.deltaTimeWave);
     for (const EnemyData& entry : script.entries)

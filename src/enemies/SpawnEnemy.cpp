@@ -44,7 +44,7 @@ EnemyModel* SpawnEnemy::Get(int id) {
 EnemyModel* SpawnEnemy::SpawnAdditionEnemyAtGate(int id, int gate) {
     EnemyModel* enemy = Get(id);
     if (!enemy) return nullptr;
-    enemy->SetDataStartRun(id, int(MiddleDelivery::Instance().BattleLevel), gate,
+    enemy->SetDataStartRun(id, int(MiddleDelivery::Instance().LevelNow()), gate,
                            Random::Range(0, Config::Instance().LineCount));
     enemy->effectController->StepOut();
     enemy->GetFSMController();  // begins to walk
@@ -54,7 +54,7 @@ EnemyModel* SpawnEnemy::SpawnAdditionEnemyAtGate(int id, int gate) {
 Routine SpawnEnemy::SpawnOnTheWay(int id, int gate, int line, Vector3 place, float delayTime) {
     co_await Seconds(delayTime);
     EnemyModel* enemy = Get(id);
-    enemy->SetDataStartRun(id, int(MiddleDelivery::Instance().BattleLevel), gate, line, 0);
+    enemy->SetDataStartRun(id, int(MiddleDelivery::Instance().LevelNow()), gate, line, 0);
     enemy->GetFSMController();  // begins at the gate
     enemy->SetPath(MonsterPathData(LineManager::GetLineIndex(gate, line), place));
 }

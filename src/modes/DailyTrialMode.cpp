@@ -1,4 +1,6 @@
 // A battle of the daily trial: its day lends heroes and says what may be built, wave by wave. Waves wait for the player.
+#include "app/ScenePopups.h"
+#include "app/UISoundManager.h"
 #include "battle/BattleMode.h"
 #include "battle/BattleReports.h"
 #include "battle/GameData.h"
@@ -6,14 +8,15 @@
 #include "battle/GameplayManager.h"
 #include "data/DailyTrials.h"
 #include "data/MapRules.h"
+#include "modes/TrialResult.h"
 #include "save/Calendar.h"
 
 namespace varnholt {
 
 static int Day() { return ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(); }
 
-static const struct DailyTrial final : BattleMode {
-    DailyTrial() : BattleMode(GameMode::DailyTrialMode) {}
+static const struct TrialMode final : BattleMode {
+    TrialMode() : BattleMode(GameMode::DailyTrialMode) {}
 
     std::string Map() const override {
         return "daily_" + std::to_string(DailyTrialParameter::Instance().GetParameter(Day()).map_id);
@@ -51,12 +54,17 @@ static const struct DailyTrial final : BattleMode {
     std::string WhereItStands() const override { return {}; }
 
     void Keep(BattleStatus status) const override {
-        const int waves = GameData::Instance().CurrentWave;
-        BattleReports::DailyTrialEnded(status == BattleStatus::Victory ? waves : waves - 1);
+        const int waves = GameData::Instance().CurrentWave - (status == BattleStatus::Victory ? 0 : 1);
+        TrialMissions::Pay(Day(), waves);
+        BattleReports::DailyTrialEnded(waves);
     }
-    void ShowEnd(BattleStatus) const override {
+    void ShowEnd(BattleStatus status) const override {
         GameplayManager::Instance().gameLogicController->EndGame();
-        GameplayManager::Instance().ReturnToWorldMap();
+        ScenePopups::Of<DailyTrialResultPopupController>().Init(status);
+        if (status == BattleStatus::Victory)
+            UISoundManager::Instance().PlayVictory();
+        else
+            UISoundManager::Instance().PlayDefeat();
     }
 } dailyTrial;
 

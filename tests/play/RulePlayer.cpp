@@ -4,7 +4,7 @@
 #include <numeric>
 #include <optional>
 
-#include "data/MapRules.h"
+#include "battle/BattleMode.h"
 #include "towers/SpawnTower.h"
 #include "towers/TowerModel.h"
 #include "towers/TowerUltimate.h"
@@ -12,7 +12,7 @@
 
 namespace varnholt {
 
-static const MapRuleParameter& Rules() { return MapRuleParameter::Instance(); }
+static int HighestLevel(int kind) { return BattleMode::Current().HighestTowerLevelNow(kind); }
 
 // Each step is carried out or saved for; the plan never takes a cheaper one instead.
 void RulePlayer::Act() {
@@ -27,10 +27,9 @@ void RulePlayer::Act() {
 }
 
 int RulePlayer::NextKind() const {
-    const int map = GameData::Instance().MapID();
     for (int i = 0; i < 4; ++i) {
         const int kind = plan.kinds[size_t(built + i) % 4];
-        if (Rules().IsTowerAllowed_Campaign(map, kind)) return kind;
+        if (HighestLevel(kind) >= 0) return kind;
     }
     throw std::logic_error("the map allows no towers");
 }
@@ -51,12 +50,12 @@ bool RulePlayer::Raise(int below) {
     TowerModel* lowest = nullptr;
     for (TowerModel* tower : battle.ListActiveTower) {
         if (tower->level >= std::min(below, 3)) continue;
-        if (Rules().GetMaxLevelTowerCanUpgrade_Campaign(battle.MapID(), tower->id) <= tower->level) continue;
+        if (HighestLevel(tower->id) <= tower->level) continue;
         if (!lowest || std::pair(tower->level, tower->regionID) < std::pair(lowest->level, lowest->regionID))
             lowest = tower;
     }
     if (!lowest) return false;
-    const bool bothBranches = Rules().GetMaxLevelTowerCanUpgrade_Campaign(battle.MapID(), lowest->id) > 3;
+    const bool bothBranches = HighestLevel(lowest->id) > 3;
     const int branch = lowest->level == 2 && bothBranches ? branches % 2 : 0;
     if (!battle.CanPay(TowerParameter::Instance().GetPrice(
             lowest->id, TowerParameter::GetNextLevel(lowest->level, branch))))

@@ -1,0 +1,192 @@
+#include "modes/TrialResult.h"
+
+#include "app/LifetimeCanvas.h"
+#include "app/Localization.h"
+#include "app/ModeManager.h"
+#include "app/UISoundManager.h"
+#include "battle/GameData.h"
+#include "battle/GameplayManager.h"
+#include "runtime/scene/Describe.h"
+#include "save/Calendar.h"
+#include "save/Currencies.h"
+#include "save/Heroes.h"
+
+namespace varnholt {
+
+static std::vector<RewardItem> RewardsOf(int day, int tier) {
+    const DailyTrialRewardParam& row = DailyTrialParameter::Instance().GetRewardParameter(day, tier);
+    std::vector<RewardItem> rewards;
+    if (row.gem_bonus > 0) rewards.emplace_back(RewardType::Gem, row.gem_bonus, true);
+    const int items[] = {row.item_freezing_bonus, row.item_meteor_bonus, row.item_healing_bonus,
+                         row.item_goldchest_bonus};
+    for (int item = 0; item < 4; ++item)
+        if (items[item] > 0) rewards.emplace_back(RewardType::Item, item, items[item], true);
+    return rewards;
+}
+
+// --- missions ----------------------------------------------------------------------------------------------------
+
+// Each belongs to its own part of the bar: one that asks for fewer waves still waits for the first of them.
+bool TrialMissions::IsReached(int tier) {
+    return WavesIn(tier) > 0 &&
+           wavesPassed >= DailyTrialParameter::Instance().GetRewardParameter(day, tier).wave_require;
+}
+
+void TrialMissions::Pay(int trialDay, int waves) {
+    ReadWriteDataDailyTrial& saved = ReadWriteDataDailyTrial::Instance();
+    day = trialDay;
+    wavesPassed = std::clamp(waves, 0, kTiers * kWavesPerTier);
+    doneBefore = saved.GetDoneMissionTier(day);
+    for (int tier = doneBefore + 1; tier < kTiers && IsReached(tier); ++tier) {
+        saved.SetDoneMissionTier(day, tier);
+        for (const RewardItem& reward : RewardsOf(day, tier))
+            if (reward.rewardType == RewardType::Gem)
+                ReadWriteDataPlayerCurrency::Instance().ChangeGem(reward.value, false);
+            else
+                ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(reward.itemID, reward.value);
+    }
+}
+
+void RewardController::OnStart() {
+    waveRank->text = std::to_string(
+        DailyTrialParameter::Instance().GetRewardParameter(TrialMissions::day, missionTier).wave_require);
+}
+
+void RewardController::InitRewardInfor() {
+    if (TrialMissions::doneBefore < missionTier)
+        ProcessReward();
+    else
+        animator->Play("OpenNoReward");
+}
+
+void RewardController::ProcessReward() {
+    animator->Play("OpenReward");
+    const std::vector<RewardItem> rewards = RewardsOf(TrialMissions::day, missionTier);
+    if (!rewards.empty()) {
+        GameTools::SetRewardSprite(rewards.back(), *rewardAvatar);
+        rewardQuantity->text = std::to_string(rewards.back().value);
+    }
+    UISoundManager::Instance().PlayluckyChestSound();
+}
+
+// --- the bar -----------------------------------------------------------------------------------------------------
+
+void RewardGroupController::Init() {
+    continueButton->SetActive(false);
+    rankBar->SetWidth(0);
+    UpdateRankBarResult();
+}
+
+Routine RewardGroupController::UpdateRankBarResult() {
+    static constexpr float kSeconds[] = {1, 0.75f, 0.5f}, kPause = 0.3f;
+    const float unit = maxValue / float(std::max(GameData::Instance().TotalWave, 1));
+    int waves = 0;
+    for (int tier = 0; tier < TrialMissions::kTiers && TrialMissions::WavesIn(tier) > 0; ++tier) {
+        if (tier > 0) co_await Seconds{kPause};
+        waves += TrialMissions::WavesIn(tier);
+        Tween::Value(*this, rankBar->Size().x, unit * float(waves), kSeconds[tier], [this](float width) {
+            rankBar->SetWidth(width);
+        }).SetEase(Ease::Linear);
+        co_await Seconds{kSeconds[tier]};
+        if (TrialMissions::IsReached(tier)) listRewardController.at(size_t(tier))->InitRewardInfor();
+    }
+    continueButton->SetActive(true);
+}
+
+// --- the popup ---------------------------------------------------------------------------------------------------
+
+void DailyTrialResultPopupController::Init(BattleStatus) {
+    OpenWithScaleAnimation();
+    title->text = GameTools::GetLocalization(TrialMissions::IsReached(0) ? "WELL_HELD" : "SUPPER_IS_COLD");
+    const std::vector<int> heroes = DailyTrialParameter::Instance().getListInputHeroesID(TrialMissions::day);
+    if (!heroes.empty()) hero->figure.SetFigure(&Figure::Load("hero_" + std::to_string(heroes.front())));
+    hero->GetComponent<Animator>()->Play("Idle");
+    rewardGroupController->Init();
+    UpdateWavePassedAmount();
+}
+
+void DailyTrialResultPopupController::UpdateWavePassedAmount() {
+    constexpr float kSeconds = 2;
+    wavePassedAmount->text = "0";
+    Tween::Value(*this, 0, float(TrialMissions::wavesPassed), kSeconds, [this](float waves) {
+        wavePassedAmount->text = std::to_string(int(waves + 0.001f));
+    }).SetEase(Ease::Linear);
+}
+
+void DailyTrialResultPopupController::TryToContinue() {
+    if (isLeaving) return;
+    const std::vector<int> heroes = DailyTrialParameter::Instance().getListInputHeroesID(TrialMissions::day);
+    const bool isOffered = TrialMissions::day > ReadWriteDataDailyTrial::minDay &&
+                           TrialMissions::day < ReadWriteDataDailyTrial::maxDay && !heroes.empty() &&
+                           std::ranges::none_of(heroes, [](int lent) {
+                               return ReadWriteDataHero::Instance().IsHeroOwned(lent);
+                           });
+    StoreDoor* store = StoreDoor::Existing();
+    if (isOffered && store) {
+        store->OfferHero(heroes.front());
+        if (store->IsOffering()) {  // which leads on to the map
+            isLeaving = true;
+            return content->SetActive(false);
+        }
+    }
+    Continue();
+}
+
+void DailyTrialResultPopupController::Continue() {
+    isLeaving = true;
+    GameplayManager::Instance().ReturnToWorldMap();
+}
+
+bool DailyTrialResultPopupController::GoBack() {
+    if (rewardGroupController->continueButton->IsActive()) TryToContinue();
+    return true;
+}
+
+// --- during the battle -------------------------------------------------------------------------------------------
+
+void WaveRankBarController::OnCreate() {
+    SetActive(ModeManager::Instance().gameMode == GameMode::DailyTrialMode);
+    if (!object().IsActive()) return;
+    waveRanks = DailyTrialParameter::Instance().GetListWaveRank(
+        ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex());
+    for (size_t i = 0; i < chestBox.size(); ++i) {
+        chestBox[i]->greyness = 1;
+        waveRank.at(i)->text = std::to_string(waveRanks.at(i));
+    }
+}
+
+void WaveRankBarController::UpdateRankBar() {
+    constexpr float kSeconds = 0.2f;
+    const GameData& battle = GameData::Instance();
+    if (!object().IsActive() || battle.TotalWave == 0) return;
+    Tween::Value(*this, rankBar->Size().x, maxValue * float(battle.CurrentWave) / float(battle.TotalWave),
+                 kSeconds, [this](float width) { rankBar->SetWidth(width); })
+        .SetEase(Ease::Linear)
+        .OnComplete(*this, &WaveRankBarController::OnUpdateRankBarComplete);
+}
+
+void WaveRankBarController::OnUpdateRankBarComplete() {
+    constexpr float kLarge = 1.5f, kSeconds = 0.3f;
+    for (size_t i = 0; i < chestBox.size(); ++i) {
+        if (GameData::Instance().CurrentWave < waveRanks[i] || chestBox[i]->greyness == 0) continue;
+        chestBox[i]->greyness = 0;
+        chestBox[i]->sprite = reached;
+        chestBox[i]->transform().SetLocalScale(kLarge);
+        Tween::Scale(chestBox[i]->transform(), 1, kSeconds);
+    }
+}
+
+COMPONENT(RewardController) { FIELDS(missionTier, animator, rewardAvatar, rewardQuantity, waveRank); }
+COMPONENT(RewardGroupController) {
+    FIELDS(continueButton, rankBar, minValue, maxValue, listRewardController);
+}
+COMPONENT(DailyTrialResultPopupController, GameplayPopupController) {
+    FIELDS(wavePassedAmount, rewardGroupController, content, title, hero);
+    CALLS(TryToContinue);
+}
+COMPONENT(WaveRankBarController) {
+    FIELDS(rankBar, minValue, maxValue, chestBox, waveRank, reached);
+    CALLS(UpdateRankBar);
+}
+
+}  // namespace varnholt

@@ -1,0 +1,97 @@
+// The end of a daily trial: how many waves were held, and which missions that pays.
+#pragma once
+
+#include <array>
+
+#include "app/Popups.h"
+#include "data/DailyTrials.h"
+#include "runtime/animation/Animator.h"
+#include "runtime/ui/Control.h"
+
+namespace varnholt {
+
+enum class BattleStatus;
+
+// The missions of the last battle. They are paid when it ends; the popup only shows them.
+class TrialMissions {
+public:
+    static constexpr int kTiers = 3, kWavesPerTier = 3;
+
+    static void Pay(int day, int wavesPassed);
+
+    static inline int day = 0, wavesPassed = 0;
+    static inline int doneBefore = -1;
+    static bool IsReached(int tier);
+    // Of that tier's part of the bar; 0 or less: it stays empty.
+    static int WavesIn(int tier) { return std::min(wavesPassed - tier * kWavesPerTier, kWavesPerTier); }
+};
+
+class RewardController : public CustomComponent {
+public:
+    int missionTier = 0;
+    Ref<Animator> animator;
+    Ref<Image> rewardAvatar;
+    Ref<Text> rewardQuantity, waveRank;
+
+    void InitRewardInfor();
+
+protected:
+    void OnStart() override;
+
+private:
+    void ProcessReward();
+};
+
+class RewardGroupController : public CustomComponent {
+public:
+    Ref<SceneObject> continueButton;
+    Ref<RectTransform> rankBar;
+    float minValue = 0, maxValue = 0;
+    std::vector<Ref<RewardController>> listRewardController;
+
+    void Init();
+
+private:
+    Routine UpdateRankBarResult();
+};
+
+class DailyTrialResultPopupController : public GameplayPopupController {
+public:
+    Ref<Text> wavePassedAmount, title;
+    Ref<RewardGroupController> rewardGroupController;
+    Ref<SceneObject> content;
+    Ref<FigureRenderer> hero;  // of the day
+
+    using GameplayPopupController::Init;
+    void Init(BattleStatus battleStatus);
+    void TryToContinue();  // a hero who was lent may want to stay
+    void Continue();
+    bool GoBack() override;
+
+private:
+    void UpdateWavePassedAmount();
+
+    bool isLeaving = false;
+};
+
+// The waves and their missions, during the battle.
+class WaveRankBarController : public CustomComponent {
+public:
+    Ref<RectTransform> rankBar;
+    float minValue = 0, maxValue = 0;
+    std::vector<Ref<Image>> chestBox;
+    std::vector<Ref<Text>> waveRank;
+    Sprite reached;
+
+    void UpdateRankBar();
+
+protected:
+    void OnCreate() override;
+
+private:
+    void OnUpdateRankBarComplete();
+
+    std::vector<int> waveRanks;
+};
+
+}  // namespace varnholt

@@ -1,0 +1,196 @@
+#include "screens/trial/DailyTrials.h"
+
+#include "app/GameApplication.h"
+#include "app/Loading.h"
+#include "app/ModeManager.h"
+#include "app/UISoundManager.h"
+#include "data/Texts.h"
+#include "runtime/base/Format.h"
+#include "runtime/scene/Describe.h"
+#include "save/Calendar.h"
+
+namespace varnholt {
+
+static ReadWriteDataDailyTrial& Saved() { return ReadWriteDataDailyTrial::Instance(); }
+
+static std::string Numbered(int message, int number) {
+    return NotificationDescription::Instance().GetNotiContent(message) + " " + std::to_string(number);
+}
+
+// --- a day -------------------------------------------------------------------------------------------------------
+
+void DailyTab::Init() {
+    param = DailyTrialParameter::Instance().GetParameter(day);
+    InitDayTitle();
+    InitHeroAvatar();
+    InitFigures();
+    InitItems();
+    InitSelectedImage();
+    InitMissionStatus();
+}
+
+void DailyTab::InitDayTitle() {
+    if (dayTitle) dayTitle->text = Numbered(notiID, day + 1);
+}
+
+void DailyTab::InitHeroAvatar() {
+    const bool isCombo = day == ReadWriteDataDailyTrial::maxDay;
+    int hero = 0;
+    for (const int lent :
+         {param.input_hero_id_slot_0, param.input_hero_id_slot_1, param.input_hero_id_slot_2})
+        if (lent >= 0) hero = lent;
+    if (heroAvatar)
+        heroAvatar->sprite = Sprite::Load(isCombo ? std::string("HeroesAvatar/avatar_hero_combo")
+                                                  : Format("HeroesAvatar/avatar_hero_{0}", hero));
+    heroLevel->text = isCombo ? "" : std::to_string(Saved().GetHeroDailyTrialLevel() + 1);
+    if (!heroName) return;
+    heroName->object().SetActive(!isCombo);
+    heroName->text = HeroDescription::Instance().GetHeroName(hero);
+}
+
+void DailyTab::InitFigures() {
+    if (figures.empty()) return;
+    const std::vector<int> heroes = DailyTrialParameter::Instance().getListInputHeroesID(day);
+    for (size_t i = 0; i < figures.size(); ++i) {
+        figures[i]->object().SetActive(i < heroes.size());
+        if (i >= heroes.size()) continue;
+        figures[i]->figure.SetFigure(&Figure::Load("hero_" + std::to_string(heroes[i])));
+        figures[i]->GetComponent<Animator>()->Play("Idle");
+    }
+}
+
+void DailyTab::ShowItem(size_t slot, const RewardItem& item) {
+    if (slot >= itemsAvatar.size()) return;
+    GameTools::SetRewardSprite(item, *itemsAvatar[slot]);
+    itemsAvatar[slot]->object().SetActive(true);
+    itemsQuantity.at(slot)->text = std::to_string(item.value);
+}
+
+void DailyTab::InitItems() {
+    for (const auto& avatar : itemsAvatar) avatar->object().SetActive(false);
+    for (const auto& quantity : itemsQuantity) quantity->text.clear();
+    const DailyTrialParameter& trials = DailyTrialParameter::Instance();
+    size_t filled = 0;
+    const auto showItems = [&](const std::vector<int>& amounts) {
+        for (int item = 0; item < 4; ++item)
+            if (amounts.at(size_t(item)) > 0)
+                ShowItem(filled++, RewardItem(RewardType::Item, item, amounts[size_t(item)], true));
+    };
+    if (displayInputItems) showItems(trials.getListInputItem(day));
+    if (displayRewardItems) {
+        filled = 0;
+        const std::vector<int> rewards = trials.getListRewardValue(day);
+        if (rewards.at(4) > 0) ShowItem(filled++, RewardItem(RewardType::Gem, rewards[4], true));
+        showItems(rewards);
+    }
+    if (displayInputItems || displayRewardItems)
+        for (size_t i = 0; i < listItemHolder.size(); ++i) listItemHolder[i]->SetActive(i < filled);
+}
+
+void DailyTab::InitSelectedImage() {
+    const int today = Saved().GetCurrentDayIndex();
+    if (selectedImage) selectedImage->SetActive(day == today);
+    if (past) past->SetActive(day < today);
+}
+
+void DailyTab::InitMissionStatus() {
+    if (!notifyDone || !notifyNotDone) return;
+    const int today = Saved().GetCurrentDayIndex();
+    const bool isDone = day < today || (day == today && Saved().IsDoneMaxTierMission(day));
+    notifyDone->SetActive(isDone);
+    notifyNotDone->SetActive(day == today && !isDone);
+}
+
+void DailyTabsGroupController::InitTabsData() {
+    for (const auto& tab : listDailyTabs) tab->Init();
+}
+
+void DailyTrialPopupController::Init() {
+    OpenWithScaleAnimation();
+    dailyTabsGroupController->InitTabsData();
+}
+
+// --- today -------------------------------------------------------------------------------------------------------
+
+void MissionController::InitState() {
+    const int day = Saved().GetCurrentDayIndex();
+    param = DailyTrialParameter::Instance().GetRewardParameter(day, missionTier);
+    missionDescription->text = Numbered(missionNotifyID, param.wave_require);
+    if (Saved().GetDoneMissionTier(day) < missionTier)
+        ViewMissionUnDone();
+    else
+        ViewMissionDone();
+}
+
+void MissionController::ViewMissionUnDone() {
+    notifyDone->SetActive(false);
+    notifyUnDone->SetActive(true);
+    rewardGroup->SetActive(true);
+    RewardItem reward(RewardType::Gem, param.gem_bonus, true);
+    const int items[] = {param.item_freezing_bonus, param.item_meteor_bonus, param.item_healing_bonus,
+                         param.item_goldchest_bonus};
+    for (int item = 0; item < 4; ++item)
+        if (items[item] > 0) reward = RewardItem(RewardType::Item, item, items[item], true);
+    GameTools::SetRewardSprite(reward, *rewardAvatar);
+    rewardQuantity->text = std::to_string(reward.value);
+}
+
+void MissionController::ViewMissionDone() {
+    rewardGroup->SetActive(false);
+    notifyUnDone->SetActive(false);
+    notifyDone->SetActive(true);
+}
+
+void MissionGroupController::InitAllMissionsState() {
+    for (const auto& mission : listMission) mission->InitState();
+}
+
+void LevelSelectPopupController::Init() {
+    currentDay = Saved().GetCurrentDayIndex();
+    title->text = DailyTrialParameter::GetTitle(currentDay);
+    OpenWithScaleAnimation();
+    transform().SetAsLastSibling();
+    inputHero->day = currentDay;
+    inputHero->Init();
+    missionGroupController->InitAllMissionsState();
+}
+
+// --- into the battle ---------------------------------------------------------------------------------------------
+
+namespace DailyTrial {
+
+void StartButtonController::OnClick() {
+    if (isStarting) return;
+    isStarting = true;
+    ButtonController::OnClick();
+    CustomInvoke(&StartButtonController::OnPrepareToLoad, 0.1f);
+    UISoundManager::Instance().PlayStartGameAtMapLevel();
+}
+void StartButtonController::OnPrepareToLoad() {
+    Loading::Instance().ShowLoading();
+    CustomInvoke(&StartButtonController::DoLoadSceneGameplay, 0.3f);
+    ModeManager::Instance().gameMode = GameMode::DailyTrialMode;
+}
+void StartButtonController::DoLoadSceneGameplay() {
+    GameApplication::Instance().LoadScene(GameApplication::GameplaySceneName);
+}
+
+}  // namespace DailyTrial
+
+COMPONENT(DailyTab) {
+    FIELDS(heroAvatar, heroName, heroLevel, selectedImage, itemsAvatar, itemsQuantity, day, notiID, dayTitle,
+           notifyDone, notifyNotDone, displayInputItems, displayRewardItems, listItemHolder, figures, past);
+}
+COMPONENT(DailyTabsGroupController) { FIELDS(listDailyTabs); }
+COMPONENT(DailyTrialPopupController, GameplayPopupController) { FIELDS(dailyTabsGroupController); }
+COMPONENT(MissionController) {
+    FIELDS(missionTier, rewardAvatar, rewardQuantity, missionDescription, missionNotifyID, rewardGroup,
+           notifyDone, notifyUnDone);
+}
+COMPONENT(MissionGroupController) { FIELDS(listMission); }
+COMPONENT(LevelSelectPopupController, GameplayPopupController) {
+    FIELDS(inputHero, missionGroupController, title);
+}
+COMPONENT(DailyTrial::StartButtonController, ButtonController) {}
+
+}  // namespace varnholt

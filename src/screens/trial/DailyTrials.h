@@ -1,0 +1,101 @@
+// The seven days of the daily trial on the world map, the missions of today, and the way into the battle.
+#pragma once
+
+#include "app/Buttons.h"
+#include "app/Popups.h"
+#include "app/RewardItem.h"
+#include "data/DailyTrials.h"
+#include "runtime/animation/Animator.h"
+#include "runtime/ui/Control.h"
+
+namespace varnholt {
+
+// A day at a glance. What its template leaves out isn't shown.
+class DailyTab : public CustomComponent {
+public:
+    Ref<Image> heroAvatar;
+    Ref<Text> heroName, heroLevel, dayTitle;
+    std::vector<Ref<FigureRenderer>> figures;  // all who are lent, the first in front
+    Ref<SceneObject> selectedImage, past, notifyDone, notifyNotDone;
+    std::vector<Ref<Image>> itemsAvatar;
+    std::vector<Ref<Text>> itemsQuantity;  // as many
+    std::vector<Ref<SceneObject>> listItemHolder;
+    int day = 0, notiID = 0;
+    bool displayInputItems = false, displayRewardItems = false;
+    DailyTrialParam param;
+
+    void Init();
+
+private:
+    void InitDayTitle();
+    void InitHeroAvatar();
+    void InitFigures();
+    void InitItems();
+    void ShowItem(size_t slot, const RewardItem& item);
+    void InitSelectedImage();
+    void InitMissionStatus();
+};
+
+class DailyTabsGroupController : public CustomComponent {
+public:
+    std::vector<Ref<DailyTab>> listDailyTabs;
+
+    void InitTabsData();
+};
+
+class DailyTrialPopupController : public GameplayPopupController {
+public:
+    Ref<DailyTabsGroupController> dailyTabsGroupController;
+
+    void Init() override;
+};
+
+// --- today -------------------------------------------------------------------------------------------------------
+
+class MissionController : public CustomComponent {
+public:
+    int missionTier = 0, missionNotifyID = 0;
+    Ref<Image> rewardAvatar;
+    Ref<Text> rewardQuantity, missionDescription;
+    Ref<SceneObject> rewardGroup, notifyDone, notifyUnDone;
+    DailyTrialRewardParam param;
+
+    void InitState();
+
+private:
+    void ViewMissionDone();
+    void ViewMissionUnDone();
+};
+
+class MissionGroupController : public CustomComponent {
+public:
+    std::vector<Ref<MissionController>> listMission;
+
+    void InitAllMissionsState();
+};
+
+class LevelSelectPopupController : public GameplayPopupController {
+public:
+    Ref<DailyTab> inputHero;
+    Ref<MissionGroupController> missionGroupController;
+    Ref<Text> title;
+    int currentDay = 0;
+
+    void Init() override;
+};
+
+namespace DailyTrial {
+
+class StartButtonController : public ButtonController {
+public:
+    void OnClick() override;
+
+private:
+    void OnPrepareToLoad();
+    void DoLoadSceneGameplay();
+
+    bool isStarting = false;
+};
+
+}  // namespace DailyTrial
+}  // namespace varnholt

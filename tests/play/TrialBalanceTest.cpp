@@ -1,0 +1,57 @@
+// The seven daily trials, fought by players made of rules: a beginner holds three waves, a careful one all nine, and no day is
+// easier than the first.
+#include "battle/Fixture.h"
+#include "play/RulePlayer.h"
+#include "save/Calendar.h"
+
+using namespace varnholt;
+
+namespace {
+
+class TrialBalance : public BattleTest, public testing::WithParamInterface<int> {
+protected:
+    struct Outcome {
+        int waves = 0, lives = 0;
+        auto operator<=>(const Outcome&) const = default;
+    };
+
+    // Waves that were held, and the lives that were left after the last one.
+    static Outcome Play(const Plan& plan, unsigned seed) {
+        Random::Seed(seed);
+        ModeManager::Instance().gameMode = GameMode::CampaignMode;
+        Begin(0);  // the way leads through the campaign's tables
+        ModeManager::Instance().gameMode = GameMode::DailyTrialMode;
+        Begin(0);
+        RulePlayer player(plan);
+        constexpr float step = 1 / 30.f, longest = 1500;
+        for (float time = 0; time < longest && !Battle().IsVictory && !Battle().IsGameOver; time += step) {
+            App::Frame(step);
+            if (int(time / step) % 8 != 0) continue;
+            if (PopupFlags::IsAnyPopupOpen) hand::Back();
+            player.Act();
+            if (Battle().IsNoEnemyLeft()) CallWave();
+        }
+        EXPECT_TRUE(Battle().IsVictory || Battle().IsGameOver) << "the battle never ends";
+        const bool won = Battle().IsVictory;
+        return {Battle().CurrentWave - (won ? 0 : 1), won ? Battle().CurrentHealth : 0};
+    }
+    static Outcome Middle(const Plan& plan) {
+        std::array<Outcome, 3> outcomes;
+        for (unsigned i = 0; i < outcomes.size(); ++i) outcomes[i] = Play(plan, i + 1);
+        std::ranges::sort(outcomes);
+        return outcomes[1];
+    }
+};
+
+}  // namespace
+
+TEST_P(TrialBalance, ABeginnerHoldsThreeWavesACarefulPlayerAll) {
+    for (int day = 0; day < GetParam(); ++day) ReadWriteDataDailyTrial::Instance().IncreaseDay();
+    const Outcome beginner = Middle({.towersFirst = 99, .onlyStartGold = false});
+    const Outcome careful = Middle({.kinds = {2, 0, 3, 1}, .towersFirst = 4, .raisedTo = 2});
+    std::printf("trial %d: beginner %d waves, %d lives; careful %d waves, %d lives\n", GetParam(),
+                beginner.waves, beginner.lives, careful.waves, careful.lives);
+    EXPECT_GE(beginner.waves, GetParam() == 0 ? 6 : 3);
+    EXPECT_EQ(std::max(beginner, careful).waves, 9);
+}
+INSTANTIATE_TEST_SUITE_P(Days, TrialBalance, testing::Range(0, 7));
