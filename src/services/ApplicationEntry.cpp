@@ -41,6 +41,15 @@ void RemoteSettings::Receive(const std::map<std::string, std::string>& values) {
     KeyValueStore::SetText(kReceived, nlohmann::json(values).dump());
     Updated()();
 }
+void RemoteSettings::Change(const std::map<std::string, std::string>& values) {
+    auto received = nlohmann::json::parse(KeyValueStore::GetText(kReceived), nullptr, false);
+    if (!received.is_object()) received = nlohmann::json::object();
+    const auto before = received;
+    received.update(nlohmann::json(values));
+    if (received == before) return;
+    KeyValueStore::SetText(kReceived, received.dump());
+    Updated()();
+}
 
 // --- the settings -------------------------------------------------------------------------------------------------
 

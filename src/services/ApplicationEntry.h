@@ -18,6 +18,7 @@ public:
     static std::string GetText(std::string_view key, std::string_view missing);
     // New values have arrived; they take the place of all earlier ones.
     static void Receive(const std::map<std::string, std::string>& values);
+    static void Change(const std::map<std::string, std::string>& values);  // the others stay
     static Event<>& Updated();
 };
 
@@ -46,7 +47,7 @@ public:
     std::string GetRatingBehavior() const;  // the name of a RatingBehavior
     int GetHeroBundleOption() const;
     int GetHolidayEventId() const;            // 0 or less: none
-    std::int64_t GetHolidayStartDay() const;  // seconds since 1970
+    std::int64_t GetHolidayStartDay() const;  // milliseconds since 1970 began here
 
 protected:
     void OnCreate() override;

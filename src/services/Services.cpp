@@ -116,7 +116,7 @@ void NotificationEditor::PushNotify(std::string_view content, int delayTimeBySec
               " delay time: " + std::to_string(delayTimeBySecond));
 }
 
-void NotificationEditor::CancelAllNotify() { Log::Info("Cancel all notifications"); }
+void NotificationEditor::CancelAllNotify() { Log::Info("Cancel all notifications!"); }
 
 COMPONENT(PlatformSpecificServicesEditor) {
     FIELDS(analyticsEditor, inappPurchaseEditor, facebookServicesEditor, adEditor, userProfileEditor,

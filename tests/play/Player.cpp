@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/PriorityPopups.h"
 #include "battle/GameData.h"
 #include "enemies/WaveButtons.h"
 #include "Hand.h"
@@ -41,7 +42,16 @@ void Player::Arrive(std::string_view scene) {
     for (int i = 0; i < 20 && Scenes::Active() != scene; ++i) Wait(0.5f);
     ASSERT_EQ(Scenes::Active(), scene);
     Wait(2);
+    TakePresents();
     look(std::string(scene));
+}
+
+void Player::TakePresents() {
+    for (int i = 0; i < 10 && SceneObject::FindFirst<GameplayPriorityPopupController>(); ++i) {
+        look("present");
+        hand::Back();
+        Wait(1);
+    }
 }
 
 void Player::FollowTheHand() {
@@ -59,6 +69,8 @@ void Player::FollowTheHand() {
 void Player::SkipLessons() {
     while (const auto* button = SceneObject::FindFirst<SkipTutorialButtonController>())
         Tap(Vector2(button->transform().Position()));
+    Wait(0.6f);  // the presents have waited for the lessons
+    TakePresents();
 }
 
 void Player::OpenChests() {

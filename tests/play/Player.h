@@ -20,6 +20,7 @@ public:
     void Tap(const runtime::Vector2& place, float wait = 0.4f);
     bool TapOn(std::string_view path, float wait = 0.4f);  // an object that is seen; false if it is not
     void Arrive(std::string_view scene);                   // waits for it; a failure if it doesn't come
+    void TakePresents();                   // closes what comes by itself
 
     void FollowTheHand();  // does what the lessons point at, until there are none
     void SkipLessons();

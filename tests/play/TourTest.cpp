@@ -29,16 +29,21 @@
 #include "runtime/render/Screen.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/storage/Files.h"
+#include "save/Calendar.h"
 #include "save/Currencies.h"
 #include "save/FirstMeetings.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
 #include "screens/camp/HeroCamp.h"
+#include "screens/errands/Errands.h"
+#include "screens/errands/EventQuestSystem.h"
+#include "screens/gift/GiftCodes.h"
 #include "screens/guide/Guide.h"
 #include "screens/MapThemes.h"
-#include "services/ScriptedCloud.h"
+#include "screens/trial/DailyTrials.h"
 #include "screens/Upgrades.h"
 #include "services/ApplicationEntry.h"
+#include "services/ScriptedCloud.h"
 #include "store/AskToBuy.h"
 #include "towers/TowerModel.h"
 #include "towers/ui/BuildRegion.h"
@@ -319,6 +324,84 @@ TEST_F(Tour, OfTheProfileAndTheCup) {
     Show("result");
     hand::Back();
     player.Wait(2);
+    player.Arrive("WorldMap");
+}
+
+// What a day brings: its trial, fought to the first present, and its errands.
+TEST_F(Tour, OfADay) {
+    Prepare();
+    player.Arrive("MainMenu");
+    player.Tap(640, 660);
+    player.Arrive("WorldMap");
+    player.SkipLessons();
+
+    EventQuestSystem& errands = EventQuestSystem::Instance();
+    ASSERT_EQ(errands.runningEventList.size(),
+              size_t(errands.requiredEasyEvent + errands.requiredHardEvent) + 1)
+        << "with a holiday";
+    errands.runningEventList[0].endTime = GameTools::GetNow() + TimeSpan{TimeSpan::kSecond * 86400};
+    const EventConfigData first = errands.runningEventList[0].configData;
+    GameEventCenter::Instance().Trigger(
+        first.eventtriggertype == EventTriggerType::KillMonster ? GameEventType::EventKillMonster
+                                                                : GameEventType::EventCampaign,
+        EventTriggerData(first.eventtriggertype, first.triggervalue.empty() ? 0 : first.triggervalue[0],
+                         first.targetquantity, true));
+    const int gems = ReadWriteDataPlayerCurrency::Instance().GetCurrentGem();
+    TapAndShow("errands", "WorldMap/Hub/Challenges/Errands", 1.2f);
+    TapIn<EventQuestPopup>("Content/List/Window/Rows/Errand/Claim", "errand-paid", 1);
+    EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), gems + first.rewardquantity);
+    hand::Back();
+    player.Wait(0.6f);
+    Show("errands-left");
+    TapIn<EventQuestPopup>("Content/Frame/Close", "errands-closed");
+    Visit("errands-again", "WorldMap/Hub/Challenges/Errands");
+
+    // today's present, with its second helping
+    TapAndShow("present", "WorldMap/Hub/Own/Breakfast", 1.2f);
+    const int ladles = ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(2);
+    player.Tap(940, 665, 1.2f);
+    Show("second-helping");
+    EXPECT_EQ(ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(2), ladles + 1);
+    player.Tap(640, 660, 1.2f);
+    Show("fourteen-days");
+    player.Tap(1180, 54, 1);
+    Visit("fourteen-days-again", "WorldMap/Hub/Own/Breakfast");
+
+    Visit("gift", "WorldMap/Hub/Own/Gift");
+    player.TapOn("WorldMap/Hub/Own/Gift", 0.8f);
+    TapIn<GiftCodePopupController>("Content/Cancel", "gift-cancelled");
+    player.TapOn("WorldMap/Hub/Own/Gift", 0.8f);
+    ScenePopups::Of<GiftCodePopupController>().inputField->text = "soup 4 two";
+    player.Wait(0.1f);
+    Show("gift-typed");
+    TapIn<GiftCodePopupController>("Content/Open", "gift-opened", 1.5f);
+    EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(3));
+    hand::Back();
+    player.Wait(0.8f);
+
+    TapAndShow("trials", "WorldMap/Hub/Challenges/Trial", 1.2f);
+    TapIn<DailyTrialPopupController>("Content/Play", "trial-today", 1.2f);
+    hand::Back();
+    player.Wait(0.6f);
+    Show("trials-again");
+    TapIn<DailyTrialPopupController>("Content/0/On", "trial-today", 1.2f);
+    TapIn<LevelSelectPopupController>("Content/Start", "trial-starts", 0.2f);
+    player.Arrive("Gameplay");
+    player.SkipLessons();
+    player.Wait(1);
+    Show("trial-battle");
+    GameData& battle = GameData::Instance();
+    battle.CurrentWave = 6;
+    player.CallWave();
+    player.Wait(2);
+    Show("trial-wave");
+    GameplayManager::Instance().gameLogicController->DecreaseHealth(battle.CurrentHealth);
+    player.Wait(1.6f);
+    Show("trial-result-runs");
+    player.Wait(3);
+    Show("trial-result");
+    EXPECT_EQ(ReadWriteDataDailyTrial::Instance().GetDoneMissionTier(0), 1);
+    player.Tap(640, 660);
     player.Arrive("WorldMap");
 }
 

@@ -8,9 +8,11 @@
 #include "app/MiddleDelivery.h"
 #include "Hand.h"
 #include "runtime/render/Camera.h"
+#include "save/Calendar.h"
 #include "save/Fixture.h"
 #include "save/Flags.h"
 #include "save/Maps.h"
+#include "store/DailyCheckin.h"
 
 namespace varnholt {
 
@@ -20,6 +22,7 @@ protected:
         MiddleDelivery::Instance().OpenSceneCount = 0;
         ReadWriteDataTutorial::Instance().SkipAllTutorials();
         Open(GameApplication::MainMenuSceneName);
+        TakePresents();
     }
     ~Visit() override {
         Config::Instance().SetLanguageID(Config::LANGUAGE_KEY_ENGLISH);
@@ -30,6 +33,13 @@ protected:
             if (root->name != "SaveStores") root->Destroy();
     }
 
+    // Whatever would come by itself today has been there.
+    static void TakePresents() {
+        GameTools::SetLastTimeCheckInSubscription(0, GameTools::GetNow());
+        ReadWriteDataDailyReward::Instance().SetReceiveRewardStatus(0);
+        KeyValueStore::SetInt("LastDayShowSpecialOffer", GameTools::GetNow().DayOfYear());
+        DailyCheckinManager::Instance().firstTimeOfSession = false;
+    }
     static void Open(std::string_view scene) {
         Scenes::Load(std::string(scene));
         Wait(2);  // until the curtain is open, and the last button is there

@@ -1,0 +1,157 @@
+#include "screens/gift/GiftCodes.h"
+
+#include <algorithm>
+#include <cctype>
+#include <nlohmann/json.hpp>
+
+#include "app/GameTools.h"
+#include "app/StaticMethod.h"
+#include "runtime/base/Log.h"
+#include "runtime/storage/KeyValueStore.h"
+#include "save/Currencies.h"
+#include "save/Heroes.h"
+#include "screens/WorldMap.h"
+
+namespace varnholt {
+
+using Json = nlohmann::json;
+
+static std::string TextIn(const Json& document, const char* member) {
+    const auto found = document.is_object() ? document.find(member) : document.end();
+    return found != document.end() && found->is_string() ? found->get<std::string>() : std::string();
+}
+static Json Parsed(const std::string& text) { return Json::parse(text, nullptr, false); }
+
+static void Tell(int message, bool withFreeGems = false) {
+    LifetimeCanvas::Instance().notifyPopupController->Init(message, withFreeGems);
+}
+
+// --- the codes of the house ---------------------------------------------------------------------------------------
+
+std::string GiftCodeTable::Essence(std::string_view code) {
+    std::string essence;
+    for (const char sign : code) {
+        const auto byte = static_cast<unsigned char>(sign);
+        if (!std::isalnum(byte)) continue;
+        const char letter = char(std::toupper(byte));
+        if (std::isalpha(byte) && essence.ends_with(letter)) continue;
+        essence += letter;
+    }
+    return essence;
+}
+
+void GiftCodeTable::Post(const std::string& request, std::function<void(std::string answer)> callback) {
+    const Json asked = Parsed(request);
+    const std::string code = Essence(TextIn(asked, "giftcode"));
+    const std::string usedKey = "used_gift_codes " + TextIn(asked, "user_id");
+    const std::string used = KeyValueStore::GetText(usedKey);
+    const GiftCodeRow* found = nullptr;
+    for (const GiftCodeRow& row : codes)
+        if (!code.empty() && Essence(row.giftcode) == code) found = &row;
+    if (used.find(" " + code + " ") != used.npos) found = nullptr;
+    if (found) KeyValueStore::SetText(usedKey, used + " " + code + " ");
+    const ReceivedGiftCodeMessage& answer = found ? found->answer : refused;
+    callback(Json{{"bonus", answer.bonus}, {"message", answer.message}, {"status", answer.status}}.dump());
+}
+
+// --- asking -------------------------------------------------------------------------------------------------------
+
+void GiftCodeManager::SubmitGiftCode(const std::string& giftCode, const std::string& userID) {
+    const nlohmann::ordered_json request{
+        {"product_uuid", product_uuid}, {"giftcode", giftCode}, {"user_id", userID}};
+    service->Post(request.dump(-1, ' ', false, Json::error_handler_t::replace),
+                  [self = Ref(this)](const std::string& answer) {
+                      if (self) self->Receive(answer);
+                  });
+}
+
+void GiftCodeManager::Receive(const std::string& answer) {
+    const Json body = Parsed(answer);
+    onGiftCodeSubmited({TextIn(body, "bonus"), TextIn(body, "message"),
+                        body.is_object() && body.contains("status") && body["status"].is_number_integer()
+                            ? body["status"].get<int>()
+                            : 0});
+}
+
+// --- giving -------------------------------------------------------------------------------------------------------
+
+void GiftCodeHandler::OnCreate() {
+    GetComponent<GiftCodeManager>()->onGiftCodeSubmited.Add(
+        *this, &GiftCodeHandler::GiftCodeManager_onGiftCodeSubmited);
+}
+
+static bool IsHero(std::int64_t id) {
+    const auto& heroes = ReadWriteDataHero::Instance();
+    return std::ranges::count(heroes.GetListHeroIDOwned(), id) > 0 ||
+           std::ranges::count(heroes.GetListHeroIDNotOwned(), id) > 0;
+}
+
+// What comes from outside is given only if all of it makes sense.
+void GiftCodeHandler::GiftCodeManager_onGiftCodeSubmited(const ReceivedGiftCodeMessage& answer) {
+    constexpr int kNothing = 121, kHeroIsThere = 122, kMostGems = 100'000;
+    const Json bonus = Parsed(answer.bonus);
+    const std::string type = TextIn(bonus, "type");
+    Log::Info("gift code: " + type);
+    const bool hasHero = type == "HERO" || type == "HERONGEM", hasGems = type == "GEMS" || type == "HERONGEM";
+    if (!hasHero && !hasGems) return Tell(kNothing);
+    const std::string heroText = TextIn(bonus, "heroid");
+    const auto hero = heroText.empty() ? 0 : GameTools::ReadWholeNumber(heroText);
+    const auto gems = GameTools::ReadWholeNumber(TextIn(bonus, "gems"));
+    if (hasHero && !(hero && IsHero(*hero))) return Tell(kNothing);
+    if (hasGems && (!gems || *gems < 1 || *gems > kMostGems)) return Tell(kNothing);
+
+    std::vector<RewardItem> rewards;
+    if (hasHero && !ReadWriteDataHero::Instance().IsHeroOwned(int(*hero))) {
+        ReadWriteDataHero::Instance().UnlockHero(int(*hero));
+        rewards.emplace_back(RewardType::SingleHero, int(*hero), 1, false);
+    }
+    if (hasGems) {
+        ReadWriteDataPlayerCurrency::Instance().ChangeGem(int(*gems), true);
+        rewards.emplace_back(RewardType::Gem, int(*gems), true);
+    }
+    if (rewards.empty()) return Tell(kHeroIsThere);
+    LifetimeCanvas::Instance().rewardPopupController->Init(rewards);
+}
+
+// --- the popup ----------------------------------------------------------------------------------------------------
+
+void GiftCodePopupController::TryToSendGiftCode() {
+    constexpr int kOffline = 119, kNothingTyped = 120;
+    if (!StaticMethod::IsInternetConnectionAvailable()) return Tell(kOffline);
+    if (inputField->text.empty()) return Tell(kNothingTyped);
+    SendGiftCode();
+}
+
+void GiftCodePopupController::SendGiftCode() {
+    const std::string code = inputField->text;
+    CloseWithScaleAnimation();
+    SceneObject::FindFirst<GiftCodeManager>()->SubmitGiftCode(code, StaticMethod::GetDeviceUniqueID());
+}
+
+void GiftCodePopupController::CloseWithScaleAnimation() {
+    StaticMethod::ClearInputField(*inputField);
+    GameplayPopupController::CloseWithScaleAnimation();
+}
+
+void GiftCodeButtonController::OnClick() {
+    ButtonController::OnClick();
+    TryOpenPopupGiftCode();
+}
+void GiftCodeButtonController::TryOpenPopupGiftCode() {
+    constexpr int kOffline = 118;
+    if (!StaticMethod::IsInternetConnectionAvailable()) return Tell(kOffline, true);
+    WorldMap::UIRootController::giftCodePopupController().Init();
+}
+
+RECORD(ReceivedGiftCodeMessage) { FIELDS(bonus, message, status); }
+RECORD(GiftCodeRow) { FIELDS(giftcode, curtain, answer); }
+COMPONENT(GiftCodeTable) { FIELDS(codes, refused); }
+COMPONENT(GiftCodeManager) { FIELDS(product_uuid, service); }
+COMPONENT(GiftCodeHandler) {}
+COMPONENT(GiftCodePopupController, GameplayPopupController) {
+    FIELDS(inputField);
+    CALLS(TryToSendGiftCode, CancelGiftCode);
+}
+COMPONENT(GiftCodeButtonController, ButtonController) {}
+
+}  // namespace varnholt

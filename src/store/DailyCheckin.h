@@ -1,0 +1,39 @@
+// What waits for the player on the world map: the presents of each day, and now and then an offer. All of it comes through
+// the queue of popups.
+#pragma once
+
+#include "app/PersistentComponent.h"
+#include "runtime/base/DateTime.h"
+
+namespace varnholt {
+
+class WorldMapTutorial;
+
+class DailyCheckinManager : public PersistentComponent<DailyCheckinManager> {
+public:
+    bool firstTimeOfSession = true;  // no offer was due yet
+
+    void WorldMapCheckIn(WorldMapTutorial& tutorial);
+
+    // How many days are to be paid. Nothing for a clock that went back; one for a player who is new.
+    static int DaysSince(DateTime last, DateTime now);
+
+private:
+    void CheckDailyBooster();
+    void CheckDailyReward();
+    void ShowSpecialOfferPopup();
+};
+
+// Stands on the world map and tells when the player comes. Lessons go first: a popup would lie over them.
+class ArrivalOnWorldMap : public Component {
+public:
+    Ref<WorldMapTutorial> tutorial;
+
+protected:
+    void OnStart() override { CheckIn(); }
+
+private:
+    Routine CheckIn();
+};
+
+}  // namespace varnholt

@@ -1,0 +1,157 @@
+#include "store/DailyReward.h"
+
+#include "app/CommonData.h"
+#include "data/Texts.h"
+#include "save/Calendar.h"
+#include "save/Currencies.h"
+#include "services/Services.h"
+
+namespace varnholt {
+
+static ReadWriteDataDailyReward& Saved() { return ReadWriteDataDailyReward::Instance(); }
+
+static std::string DayTitle(int day) {
+    constexpr int kDay = 53;
+    return NotificationDescription::Instance().GetNotiContent(kDay) + " " + std::to_string(day + 1);
+}
+
+static void Give(RewardType type, int itemID, int quantity) {
+    if (type == RewardType::Gem) ReadWriteDataPlayerCurrency::Instance().ChangeGem(quantity, true);
+    if (type == RewardType::Item) ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(itemID, quantity);
+}
+
+// --- what is shown ------------------------------------------------------------------------------------------------
+
+void DailyRewardItem::Init(int newDay, const DailyRewardConfigData& row) {
+    SetView(newDay, row.rewardtype, row.rewardid, row.rewardquantity);
+}
+
+void DailyRewardItem::SetView(int newDay, RewardType type, int itemID, int amount) {
+    day = newDay;
+    if (titleDay) titleDay->text = DayTitle(day);
+    if (type == RewardType::Gem || type == RewardType::Item)
+        GameTools::SetRewardSprite(RewardItem(type, itemID, amount, true), *icon);
+    itemQuantity->text = std::to_string(amount);
+}
+
+void DailyRewardItem::RefreshStatus() {
+    const bool isReceived = Saved().IsReceivedReward(day);
+    if (received) received->SetActive(isReceived);
+    if (selected) selected->SetActive(isReceived);
+}
+
+void RewardItemGroupController::Init() {
+    const auto& rows = CommonData::Instance().dailyRewardConfig.dataArray;
+    OpenWithScaleAnimation();
+    for (size_t i = 0; i < listDailyRewardItem.size(); ++i) listDailyRewardItem[i]->Init(int(i), rows.at(i));
+}
+void RewardItemGroupController::RefreshStatus() {
+    for (const auto& item : listDailyRewardItem) item->RefreshStatus();
+}
+
+// --- today --------------------------------------------------------------------------------------------------------
+
+void TodaysReward::Init(const DailyRewardConfigData& row) {
+    data = row;
+    currentDay = Saved().GetCurrentDay();
+    OpenWithScaleAnimation();
+    rewardItem->SetView(0, data.rewardtype, data.rewardid, data.rewardquantity);
+    bonusItem->SetView(0, data.bonustype, data.bonusid, data.bonusquantity);
+}
+void TodaysReward::Claim() {
+    CloseWithScaleAnimation();
+    dailyRewardPopup->RefreshRewardItemGroup();
+}
+
+void RewardReceivedController::Init(const DailyRewardConfigData& row) {
+    TodaysReward::Init(row);
+    title->text = DayTitle(currentDay);
+    const bool hasFilm = PlatformSpecificServicesProvider::Services().Ad().IsOfferVideoAvailable();
+    for (const auto& part : withFilm) part->SetActive(hasFilm);
+}
+
+void RewardReceivedController::Grant() {
+    if (Saved().IsReceivedReward(currentDay)) return;
+    Saved().SetReceiveRewardStatus(currentDay);
+    Give(data.rewardtype, data.rewardid, data.rewardquantity);
+}
+
+void RewardReceivedController::Claim() {
+    Grant();
+    TodaysReward::Claim();
+}
+
+void RewardReceivedController::BonusItem() {
+    IAd& films = PlatformSpecificServicesProvider::Services().Ad();
+    if (!films.IsOfferVideoAvailable()) return Claim();
+    Grant();
+    films.ShowOfferVideo([self = Ref(this)](bool completed) {
+        if (self) self->OfferVideoCallback(completed);
+    });
+}
+
+void RewardReceivedController::OfferVideoCallback(bool completed) {
+    if (!completed) return dailyRewardPopup->CloseWithScaleAnimation();
+    CloseWithScaleAnimation();
+    dailyRewardPopup->bonusReceivedController->Init(data);
+}
+
+void BonusReceivedController::Init(const DailyRewardConfigData& row) {
+    TodaysReward::Init(row);
+    if (Saved().IsReceivedBonus(currentDay)) return;
+    Saved().SetReceiveBonusStatus(currentDay);
+    Give(data.bonustype, data.bonusid, data.bonusquantity);
+}
+
+// --- the popup ----------------------------------------------------------------------------------------------------
+
+void DailyRewardPopupController::InitPriority(PopupPriorityEnum newPriority) {
+    for (GameplayPopupController* panel : std::initializer_list<GameplayPopupController*>{
+             rewardItemGroupController, rewardReceivedController, bonusReceivedController})
+        panel->SetActive(false);
+    GameplayPriorityPopupController::InitPriority(newPriority);
+}
+
+// Others may have been shown before: what is due is looked up when it is its turn.
+void DailyRewardPopupController::OpenWithScaleAnimation() {
+    GameplayPriorityPopupController::OpenWithScaleAnimation();
+    const int day = Saved().GetCurrentDay();
+    if (Saved().IsReceivedReward(day))
+        RefreshRewardItemGroup();
+    else
+        rewardReceivedController->Init(CommonData::Instance().dailyRewardConfig.dataArray.at(size_t(day)));
+}
+
+void DailyRewardPopupController::RefreshRewardItemGroup() {
+    rewardItemGroupController->Init();
+    rewardItemGroupController->RefreshStatus();
+}
+
+void DailyRewardButtonController::OnClick() {
+    ButtonController::OnClick();
+    PriorityPopupManager& queue = PriorityPopupManager::Instance();
+    queue.CreatePopup(*queue.dailyRewardPopupTemplate, PopupPriorityEnum::Normal);
+}
+
+bool NotifyDailyReward::ShouldShowNotify() const {
+    return !Saved().IsReceivedReward(Saved().GetCurrentDay());
+}
+
+COMPONENT(DailyRewardItem) { FIELDS(titleDay, icon, itemQuantity, selected, received); }
+COMPONENT(RewardItemGroupController, GameplayPopupController) { FIELDS(listDailyRewardItem); }
+COMPONENT(TodaysReward, GameplayPopupController) {
+    FIELDS(rewardItem, bonusItem, dailyRewardPopup);
+    CALLS(Claim);
+}
+COMPONENT(RewardReceivedController, TodaysReward) {
+    FIELDS(title, withFilm);
+    CALLS(BonusItem);
+}
+COMPONENT(BonusReceivedController, TodaysReward) {}
+COMPONENT(DailyRewardPopupController, GameplayPriorityPopupController) {
+    FIELDS(rewardItemGroupController, rewardReceivedController, bonusReceivedController);
+}
+COMPONENT(DailyRewardButtonController, ButtonController) {}
+COMPONENT(NotifyDailyReward, NotifyUnit) {}
+
+}  // namespace varnholt

@@ -1,0 +1,254 @@
+// A week of play: what comes each day comes once, whether the program ran through the night or not.
+#include "app/CommonData.h"
+#include "app/MiddleDelivery.h"
+#include "app/PriorityPopups.h"
+#include "data/DailyTrials.h"
+#include "modes/TrialResult.h"
+#include "save/Currencies.h"
+#include "save/Heroes.h"
+#include "screens/errands/EventQuestSystem.h"
+#include "screens/gift/GiftCodes.h"
+#include "screens/Village.h"
+#include "store/DailyReward.h"
+
+using namespace varnholt;
+
+namespace {
+
+class Days : public Village {
+protected:
+    // A player who has never been here.
+    Days() {
+        GameTools::SetLastTimeCheckInSubscription(0, GameTools::FromUnixTimeToDateTime(0));
+        ReadWriteDataDailyReward::Instance().ResetData();
+        for (int map = 0; map < 4; ++map) {
+            ReadWriteDataMap::Instance().SaveStarEarned(map, 3);
+            ReadWriteDataMap::Instance().IncreaseMapIdUnlock(map);
+        }
+    }
+    void StartAgain() {
+        const std::vector<SceneObject*> roots = SceneObject::Roots();
+        for (SceneObject* root : roots) root->Destroy();
+        App::Frame(0);
+        KeyValueStore::Close();
+        KeyValueStore::Open(File("/settings.db"));
+        Start();
+        Open(GameApplication::MainMenuSceneName);
+    }
+    static void WaitForMorning() {
+        for (int i = 0; i < 250; ++i) App::Frame(0.25f);
+    }
+    // The popups that come by themselves; each is answered by its main button, then left.
+    static std::string Come() {
+        std::string seen;
+        Open(GameApplication::WorldMapSceneName);
+        for (int i = 0; i < 8; ++i) {
+            auto* popup = SceneObject::FindFirst<GameplayPriorityPopupController>();
+            if (!popup) break;
+            const bool isDaily = dynamic_cast<DailyRewardPopupController*>(popup);
+            seen += isDaily                                               ? "day "
+                    : dynamic_cast<RewardPriorityPopupController*>(popup) ? "basket "
+                                                                          : "offer ";
+            if (isDaily) {
+                hand::Tap(640, 660);
+                Wait(0.8f);
+            }
+            Back();
+            Wait(0.8f);
+        }
+        return seen;
+    }
+    static int Items(int id) { return ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(id); }
+};
+
+}  // namespace
+
+TEST_F(Days, SevenInARow) {
+    auto& rewards = CommonData::Instance().dailyRewardConfig.dataArray;
+    const DateTime first(2026, 12, 25, 23, 59);
+    for (int day = 0; day < 7; ++day) {
+        SCOPED_TRACE("day " + std::to_string(day));
+        DateTime::SetNow(DateTime(first.ticks + day * 86400 * TimeSpan::kSecond));
+        if (day % 2 == 0)
+            StartAgain();
+        else
+            WaitForMorning();
+        EXPECT_EQ(ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(), day);
+        const int gems = Gems(), basket = Items(3);
+        const std::string seen = Come();
+        EXPECT_TRUE(seen.starts_with("basket day ")) << seen;
+        const auto& reward = rewards[size_t(day)];
+        EXPECT_EQ(Gems() - gems, reward.rewardtype == RewardType::Gem ? reward.rewardquantity : 0);
+        EXPECT_EQ(
+            Items(3) - basket,
+            1 + (reward.rewardtype == RewardType::Item && reward.rewardid == 3 ? reward.rewardquantity : 0));
+        EXPECT_EQ(Come(), "") << "a second visit";
+
+        const auto& errands = EventQuestSystem::Instance().runningEventList;
+        const auto count = [&](EventQuestType type) {
+            return std::ranges::count_if(
+                errands, [&](const auto& errand) { return errand.configData.eventquesttype == type; });
+        };
+        EXPECT_EQ(count(EventQuestType::Easy), 2);
+        EXPECT_EQ(count(EventQuestType::Hard), 1);
+        EXPECT_EQ(count(EventQuestType::Event), day == 0) << "Long Table Week ends with the 25th";
+        for (const RunningEventData& errand : errands) EXPECT_GT(errand.endTime, GameTools::GetNow());
+    }
+    DateTime::SetNow(DateTime(2026, 12, 30, 12));
+    StartAgain();
+    const int gems = Gems(), basket = Items(3);
+    Come();
+    EXPECT_EQ(Gems(), gems) << "the clock was set back";
+    EXPECT_EQ(Items(3), basket);
+}
+
+TEST_F(Days, ABasketForEachDayThatPassed) {
+    const DateTime now(2026, 12, 25, 8);
+    const struct {
+        DateTime last;
+        int days;
+    } cases[] = {{GameTools::FromUnixTimeToDateTime(0), 1},
+                 {{2026, 12, 25, 0, 1}, 0},
+                 {{2026, 12, 24, 23, 59}, 1},
+                 {{2026, 12, 22}, 3},
+                 {{2026, 11, 1}, 15},
+                 {{2025, 12, 25}, 0},
+                 {{2026, 12, 26}, 0}};
+    for (const auto& [last, days] : cases)
+        EXPECT_EQ(DailyCheckinManager::DaysSince(last, now), days) << last.ToText();
+}
+
+// --- errands ------------------------------------------------------------------------------------------------------
+
+TEST_F(Days, AnErrandCountsWhatItAsksForAndIsPaidOnce) {
+    EventQuestSystem& errands = EventQuestSystem::Instance();
+    EventConfigData row;
+    row.eventid = 21;
+    row.durationinday = 2;
+    row.triggervalue = {3, 5};
+    row.comparevaluemode = CompareValueMode::OneAmong;
+    row.targetquantity = 3;
+    const DateTime end = GameTools::GetNow() + TimeSpan{TimeSpan::kSecond * 86400};
+    errands.runningEventList = {{.configData = row, .endTime = end}};
+    const auto send = [](int enemy) {
+        GameEventCenter::Instance().Trigger(GameEventType::EventKillMonster,
+                                            EventTriggerData(EventTriggerType::KillMonster, enemy, 1, false));
+    };
+    for (const int enemy : {3, 4, 5}) send(enemy);
+    EXPECT_EQ(errands.runningEventList.at(0).curProgress, 2);
+    send(3);
+    send(3);
+    EXPECT_TRUE(errands.runningEventList.empty());
+    ASSERT_EQ(errands.unclaimedRewardList.size(), 1u);
+    errands.Init();
+    EXPECT_EQ(errands.unclaimedRewardList.size(), 1u) << "it is kept";
+    errands.ClaimEventReward(1);
+    EXPECT_EQ(errands.unclaimedRewardList.size(), 1u);
+    errands.ClaimEventReward(0);
+    errands.Init();
+    EXPECT_TRUE(errands.unclaimedRewardList.empty());
+}
+
+TEST_F(Days, AHolidaysErrandDoesNotComeTwice) {
+    EventQuestSystem& errands = EventQuestSystem::Instance();
+    const auto nextDay = [&](DateTime now) {
+        DateTime::SetNow(now);
+        errands.RefreshOnNewDay();
+        return errands.IsEventRunning(42);
+    };
+    EXPECT_FALSE(nextDay({2027, 4, 4}));
+    EXPECT_TRUE(nextDay({2027, 4, 5})) << "announced three days before";
+    const auto win = [] {
+        GameEventCenter::Instance().Trigger(GameEventType::EventCampaign,
+                                            EventTriggerData(EventTriggerType::WinCampaign, 20, true));
+    };
+    win();
+    EXPECT_TRUE(errands.IsEventRunning(42)) << "it hasn't begun";
+    EXPECT_TRUE(nextDay({2027, 4, 8}));
+    win();
+    EXPECT_FALSE(errands.IsEventRunning(42));
+    EXPECT_FALSE(nextDay({2027, 4, 9}));
+    EXPECT_TRUE(nextDay({2028, 4, 9})) << "next year's";
+}
+
+// --- trials -------------------------------------------------------------------------------------------------------
+
+TEST_F(Days, ATrialPaysEachMissionOnce) {
+    const struct {
+        int waves, tier, gems;
+    } tries[] = {{0, -1, 0}, {2, -1, 0}, {4, 0, 10}, {7, 1, 15}, {3, 1, 0}, {9, 2, 0}, {9, 2, 0}};
+    const int ladles = Items(0);
+    for (const auto& [waves, tier, gems] : tries) {
+        const int before = Gems();
+        TrialMissions::Pay(0, waves);
+        EXPECT_EQ(ReadWriteDataDailyTrial::Instance().GetDoneMissionTier(0), tier) << waves;
+        EXPECT_EQ(Gems() - before, gems) << waves;
+    }
+    EXPECT_EQ(Items(0), ladles + 1);
+}
+
+TEST_F(Days, ATrialHasItsOwnDifficulty) {
+    for (const BattleLevel chosen : {BattleLevel::Easy, BattleLevel::Hard}) {
+        MiddleDelivery::Instance().BattleLevel = chosen;
+        ModeManager::Instance().gameMode = GameMode::CampaignMode;
+        EXPECT_EQ(MiddleDelivery::Instance().LevelNow(), chosen);
+        ModeManager::Instance().gameMode = GameMode::DailyTrialMode;
+        EXPECT_EQ(MiddleDelivery::Instance().LevelNow(), BattleLevel::Normal);
+    }
+}
+
+// --- gift codes ---------------------------------------------------------------------------------------------------
+
+TEST_F(Days, AGiftCodeWorksOnceHoweverItIsTyped) {
+    Come();
+    GiftCodeManager& manager = *SceneObject::FindFirst<GiftCodeManager>();
+    int gems = Gems();
+    const auto brings = [&](const std::string& code) {
+        manager.SubmitGiftCode(code, "me");
+        const int more = Gems() - gems;
+        gems += more;
+        return more;
+    };
+    EXPECT_EQ(brings("mampf7"), 15);
+    EXPECT_EQ(brings("MAMPF-7"), 0) << "used";
+    EXPECT_EQ(brings("bbrr brrrr"), 20);
+    EXPECT_EQ(brings("-"), 0);
+    EXPECT_EQ(brings("\"}\xff"), 0);
+    manager.SubmitGiftCode("mampf 7", "somebody else");
+    EXPECT_EQ(Gems(), gems + 15);
+}
+
+TEST_F(Days, AnAnswerThatMakesNoSenseGivesNothing) {
+    Come();
+    auto& handler = *SceneObject::FindFirst<GiftCodeHandler>();
+    const int gems = Gems();
+    for (const char* bonus : {"", "{", "[]", R"({"type":"GEMS"})", R"({"type":"GEMS","gems":"-5"})",
+                              R"({"type":"GEMS","gems":"x"})", R"({"type":"HERO","heroid":"77"})",
+                              R"({"type":"HERONGEM","heroid":"-1","gems":"5"})"}) {
+        handler.GiftCodeManager_onGiftCodeSubmited({bonus, "", 1});
+        EXPECT_EQ(TakeMessage(), Message(121)) << bonus;
+    }
+    EXPECT_EQ(Gems(), gems);
+    handler.GiftCodeManager_onGiftCodeSubmited({R"({"type":"HERO"})", "", 1});
+    EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(0));
+    handler.GiftCodeManager_onGiftCodeSubmited({R"({"type":"HERO"})", "", 1});
+    EXPECT_EQ(TakeMessage(), Message(122));
+}
+
+TEST_F(Days, RemindersAreMadeAnewNotAdded) {
+    const DateTime now = GameTools::GetNow();
+    const auto schedule = [&](int freeEntry, int seasonEnd) {
+        GameTools::WriteTimeStamp("NEXTFTKEY", now + TimeSpan::FromSeconds(freeEntry));
+        GameTools::WriteTimeStamp("ENDSSTKEY", now + TimeSpan::FromSeconds(seasonEnd));
+        log.clear();
+        Open(GameApplication::MainMenuSceneName);
+        std::string delays;
+        for (const std::string& line : log)
+            if (const size_t place = line.find("delay time: "); place != line.npos)
+                delays += line.substr(place + 12) + " ";
+        return delays;
+    };
+    EXPECT_EQ(schedule(30, -3600), "172800 259200 432000 ");
+    EXPECT_EQ(schedule(61, -600), "172800 259200 432000 61 300 ");
+    EXPECT_EQ(std::ranges::count(log, "Cancel all notifications!"), 1);
+}
