@@ -64,7 +64,7 @@ protected:
 }  // namespace
 
 TEST_F(Days, SevenInARow) {
-    auto& rewards = CommonData::Instance().dailyRewardConfig.dataArray;
+    const std::vector<DailyRewardConfigData> rewards = CommonData::Instance().dailyRewardConfig.dataArray;
     const DateTime first(2026, 12, 25, 23, 59);
     for (int day = 0; day < 7; ++day) {
         SCOPED_TRACE("day " + std::to_string(day));
