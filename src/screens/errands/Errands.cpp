@@ -29,6 +29,7 @@ static std::optional<RewardItem> RewardOf(const EventConfigData& errand) {
 }
 
 void EventQuestEntry::Show(bool isCompleted, float progress) {
+    constexpr float kItemScale = 0.75f;
     constexpr Color kDone{0.5f, 0.82f, 0.29f, 1}, kUnderWay{0.34f, 0.72f, 0.94f, 1};
     const EventConfigData& errand = curEventData;
     iconEvent->sprite = Sprite::Load(Format("EventQuest/icon/EventIcon{0}", int(errand.eventicontype)));
@@ -42,6 +43,7 @@ void EventQuestEntry::Show(bool isCompleted, float progress) {
     rewardText->text = GameTools::GetLocalization(isCompleted ? "CLAIM" : "REWARD");
     rewardQuantity->text = std::to_string(errand.rewardquantity);
     if (const auto reward = RewardOf(errand)) GameTools::SetRewardSprite(*reward, *rewardImage);
+    if (errand.rewardtype == RewardType::Item) rewardImage->scale *= kItemScale;  // they are taller than gems
 }
 
 void EventQuestEntry::Init(const EventConfigData& done) {
