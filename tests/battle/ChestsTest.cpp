@@ -1,3 +1,4 @@
+#include "app/GameTools.h"
 #include "battle/Chests.h"
 
 #include "app/LifetimeCanvas.h"
@@ -107,6 +108,7 @@ TEST_F(ChestsTest, WithoutAKeyAChestStaysClosed) {
 }
 
 TEST_F(ChestsTest, WhoGoesOnAtOnceStillGetsEverything) {
+    GameTools::SetLastTimeCheckInSubscription(0, GameTools::GetNow());  // no present waits on the map
     Win(0);
     TapInChests("Content/GoOn");
     EXPECT_EQ(Opened(), 3);
