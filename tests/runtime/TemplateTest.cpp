@@ -204,7 +204,7 @@ TEST_F(TemplateTest, WrongFilesAreNamedAndTheGameGoesOn) {
 
 TEST_F(TemplateTest, WhatCantBeReadIsAnEmptyObjectAndNamedOnce) {
     Write("guard", R"-({"components": {"Soldier": {"friendly": "@nobody"}}})-");
-    const SceneObject& guard = SceneObject::Copy(Template::Load("guard"));
+    SceneObject::Copy(Template::Load("guard"));
     EXPECT_EQ(Logged(), "there is no resource \"nobody.json\"\n"
                         "guard.json: guard: Soldier.friendly: \"nobody\" has no Soldier\n");
     SceneObject& copy = SceneObject::Copy(Template::Load("nobody"));

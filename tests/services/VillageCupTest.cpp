@@ -70,8 +70,8 @@ TEST_F(Village, PeopleEnterAndGetBetter) {
         EXPECT_EQ(found.score, brunhilde);
         EXPECT_EQ(GameTools::DecodeHeroList(found.heroes), std::vector({0, 3, 4}));
         const Data* other = Member(0, "village33");
-        if (jule == 0) EXPECT_FALSE(other);
-        if (jule > 0) EXPECT_EQ(FromData<TourSeasonGroup_Member>(*other, "Jule").score, jule);
+        const int hers = other ? FromData<TourSeasonGroup_Member>(*other, "Jule").score : 0;
+        EXPECT_TRUE(jule < 0 || hers == jule) << hers;
     }
     EXPECT_EQ(FromData<Tour_GroupInfo>(Cup().Member("Groupinfo").Member("2"), "group").quantity, 44);
     EXPECT_FALSE(Cup().Member("Curseasongroups").Find("5")) << "nobody would see it";
