@@ -1,6 +1,9 @@
 #include "devtools/DeveloperPanel.h"
 
+#include "app/CommonData.h"
+#include "app/EventQuests.h"
 #include "app/GameApplication.h"
+#include "app/GameTools.h"
 #include "app/StaticMethod.h"
 #include "app/TestConfig.h"
 #include "app/Tournament.h"
@@ -17,6 +20,7 @@
 #include "save/Currencies.h"
 #include "save/Flags.h"
 #include "save/Heroes.h"
+#include "screens/errands/EventQuestSystem.h"
 #include "services/Services.h"
 
 namespace varnholt {
@@ -98,6 +102,8 @@ void TestConfigMono::Close() {
     GeneralPopupController::Close();
 }
 
+static constexpr double kDay = 24 * 3600;  // seconds
+
 // --- actions --------------------------------------------------------------------------------------------------------
 
 void TestConfigMono::ClearFreeResoucesData() {
@@ -105,6 +111,49 @@ void TestConfigMono::ClearFreeResoucesData() {
 }
 void TestConfigMono::SkipAllTutorial() { ReadWriteDataTutorial::Instance().SkipAllTutorials(); }
 void TestConfigMono::NextDayDailyReward() { ReadWriteDataDailyReward::Instance().TryIncreaseDay(); }
+
+// As if the errands had been chosen yesterday.
+static void BeginErrandsAnew() {
+    GameTools::SetDayOfYearUpdateEvent((GameTools::GetNow() + TimeSpan::FromSeconds(-kDay)).DayOfYear());
+    EventQuestSystem::Instance().Init();
+}
+
+void TestConfigMono::OnGotoTomorrowBtnClicked() {
+    const TimeSpan aDayBack = TimeSpan::FromSeconds(-kDay);
+    for (const int booster : {0, 1, 2})
+        GameTools::SetLastTimeCheckInSubscription(
+            booster, GameTools::GetLastTimeCheckInSubscription(booster) + aDayBack);
+    for (const int quest : GameTools::GetListRunningEvent()) {
+        const std::string end = "ev_end_" + std::to_string(quest);
+        GameTools::WriteTimeStamp(end, GameTools::ReadTimeStamp(end) + aDayBack);
+    }
+    BeginErrandsAnew();
+    NextDayDailyReward();
+    Log::Info("you are on tomorrow");
+}
+
+void TestConfigMono::OnCompleteAllEventBtnClicked() {
+    std::vector<EventConfigData> done;
+    for (const auto& ids : {GameTools::GetListUnclaimedReward(), GameTools::GetListRunningEvent()})
+        for (const int id : ids) done.push_back(*CommonData::Instance().eventIdToEventData.at(id));
+    GameTools::SaveListRunningEvent({});
+    GameTools::SaveListUnclaimedReward(done);
+    BeginErrandsAnew();
+    Log::Info(">>>> complete all events");
+}
+
+void TestConfigMono::OnAlmostCompleteEventBtnclicked() {
+    std::vector<RunningEventData> running;
+    for (const int id : GameTools::GetListRunningEvent()) {
+        RunningEventData& quest = running.emplace_back();
+        quest.configData = *CommonData::Instance().eventIdToEventData.at(id);
+        GameTools::GetRunningEventProgress(quest);
+        quest.curProgress = quest.configData.targetquantity - 1;
+    }
+    GameTools::SaveListRunningEvent(running);
+    BeginErrandsAnew();
+    Log::Info(">>>>>> almost complete all events");
+}
 
 void TestConfigMono::PushNotify() {
     PlatformSpecificServicesProvider::Services().GameNotification().PushNotify(
@@ -152,7 +201,8 @@ COMPONENT(TestConfigMono) {
     FIELDS(inputFieldGem, inputFieldStar, inputTourMap, toggleUnlockAllMap, toggleUnlockAllTheme,
            toggleUseCustomCSV, toggleTestSeasonReward, toggleTestFriendReward,
            toggleTestFriendRewardNoFakeUser, inputContent, inputDelaySecond, inputHeroID);
-    CALLS(Open, Close, ClearFreeResoucesData, SkipAllTutorial, NextDayDailyReward, PushNotify, UnlockHero,
+    CALLS(Open, Close, ClearFreeResoucesData, SkipAllTutorial, NextDayDailyReward, OnGotoTomorrowBtnClicked,
+          OnCompleteAllEventBtnClicked, OnAlmostCompleteEventBtnclicked, PushNotify, UnlockHero,
           OpenWorkshop);
 }
 COMPONENT(GetMoreHealth) {

@@ -38,6 +38,9 @@ public:
     void ClearFreeResoucesData();
     void SkipAllTutorial();
     void NextDayDailyReward();
+    void OnGotoTomorrowBtnClicked();
+    void OnCompleteAllEventBtnClicked();
+    void OnAlmostCompleteEventBtnclicked();
     void PushNotify();
     void UnlockHero();
     void OpenWorkshop();

@@ -10,6 +10,7 @@
 #include "runtime/storage/KeyValueStore.h"
 #include "save/Currencies.h"
 #include "save/Heroes.h"
+#include "screens/errands/EventQuestSystem.h"
 #include "screens/Visit.h"
 
 using namespace varnholt;
@@ -86,4 +87,23 @@ TEST_F(Developer, HelpsHimselfInBattle) {
     Wait(10);
     EXPECT_EQ(SceneObject::FindFirst<EnemyCounter>()->counter->text,
               std::to_string(battle.ListActiveEnemy.size()));
+}
+
+TEST_F(Developer, HurriesErrands) {
+    DateTime::SetNow(DateTime(2026, 6, 10, 13, 5));  // no holiday, whose day is fixed
+    Open("WorldMap");
+    const EventQuestSystem& errands = EventQuestSystem::Instance();
+    const auto isLong = [](const RunningEventData& quest) { return quest.configData.durationinday > 1; };
+    const auto find = [&] { return std::ranges::find_if(errands.runningEventList, isLong); };
+    ASSERT_NE(find(), errands.runningEventList.end());
+    const RunningEventData before = *find();
+    Panel().OnAlmostCompleteEventBtnclicked();
+    EXPECT_EQ(find()->curProgress, before.configData.targetquantity - 1);
+    Panel().OnGotoTomorrowBtnClicked();
+    EXPECT_EQ(find()->configData.eventid, before.configData.eventid);
+    EXPECT_EQ((before.endTime - find()->endTime).ticks, 24 * 3600 * TimeSpan::kSecond);
+    Panel().OnCompleteAllEventBtnClicked();
+    EXPECT_TRUE(std::ranges::any_of(errands.unclaimedRewardList, [&](const EventConfigData& quest) {
+        return quest.eventid == before.configData.eventid;
+    }));
 }
