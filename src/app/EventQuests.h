@@ -11,8 +11,8 @@ namespace varnholt {
 struct RunningEventData {
     EventConfigData configData;
     int curProgress = 0;
-    DateTime endTime;
-    DateTime lastSaveTime;
+    DateTime endTime = {};
+    DateTime lastSaveTime = {};
     int subscribeId = 0;
 };
 

@@ -146,6 +146,6 @@ TEST_P(IdlePlayer, DISABLED_IsJudged) {
     std::printf("map %2d  idle     Easy %s; start gold alone: Normal %s\n", map, idle.ToText().c_str(),
                 once.ToText().c_str());
     EXPECT_FALSE(idle.won) << "without towers";
-    if (map >= 2) EXPECT_FALSE(once.won) << "with the gold of the beginning";
+    EXPECT_TRUE(map < 2 || !once.won) << "with the gold of the beginning";
 }
 INSTANTIATE_TEST_SUITE_P(Maps, IdlePlayer, testing::Range(0, kMaps));

@@ -63,7 +63,7 @@ void EventQuestEntry::Init(const RunningEventData& running) {
         textProgress->text = Format("{0}/{1}", running.curProgress, curEventData.targetquantity);
         timeRemainText->text.clear();
     } else {
-        textProgress->text = "??/??";
+        textProgress->text = R"(??/??)";
         timeRemainText->text = GameTools::GetLocalization("UPCOMING_EVENT");
     }
     Show(false, isCounting ? float(running.curProgress) / float(curEventData.targetquantity) : 0);
