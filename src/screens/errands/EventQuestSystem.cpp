@@ -46,7 +46,7 @@ void HolidayCalendar::Send() const {
     Date date = Find(GameTools::GetNow());
     if (date.id > 0 && KeyValueStore::GetText(kHolidayDone) == DoneMark(date.id, date.start)) date = {};
     const std::int64_t start =
-        date.id > 0 ? (date.start - GameTools::FromUnixTimeToDateTime(0)).ticks * 1000 / TimeSpan::kSecond
+        date.id > 0 ? (date.start - GameTools::FromUnixTimeToDateTime(0)).ticks / (TimeSpan::kSecond / 1000)
                     : 0;
     RemoteSettings::Change(
         {{"holiday_event_id", std::to_string(date.id)}, {"holiday_event_start_day", std::to_string(start)}});
