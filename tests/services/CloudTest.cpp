@@ -197,7 +197,7 @@ TEST_F(CloudService, ARestoreThatIsKilledLeavesTheOldOrTheNewProgress) {
     const std::string after = Progress();
     int newOnes = 0;
     for (int kill = 0; kill < 20; ++kill) {
-        KillWhile([&](int i) { Backup::Restore(Data::Parse(i % 2 ? before : after, "")); });
+        KillWhile([&](int i) { Backup::Restore(Data::Parse((i + kill) % 2 ? after : before, "")); });
         Start();
         const std::string found = Progress();
         const auto heroes = [](const std::string& json) {  // who is owned stays, whatever a backup says
