@@ -236,3 +236,14 @@ TEST_F(Curtain, OpensInMenusAtOnceAndInBattlesWhenTheyAreReady) {
     EXPECT_FALSE(curtain.IsLoading());
     EXPECT_EQ(Seen(), std::pair(960.f, false));
 }
+
+TEST_F(Curtain, StaysUntilItsTipCanHaveBeenRead) {
+    MiddleDelivery::Instance().OpenSceneCount = 1;
+    Loading::Instance().ShowLoading();
+    Wait(0.5f);
+    Load("WorldMap");
+    Wait(0.8f);
+    EXPECT_EQ(Seen(), std::pair(320.f, true));
+    Wait(1);
+    EXPECT_EQ(Seen(), std::pair(960.f, false));
+}

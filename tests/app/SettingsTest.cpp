@@ -73,6 +73,8 @@ TEST_F(Settings, TheFirstRunTakesTheLanguageOfTheDeviceAndLaterRunsKeepTheChoice
     stored.WriteDefaultSetting();
     EXPECT_FALSE(stored.ReadMusic());
     EXPECT_EQ(stored.ReadLanguage(), "lg_polish");
+    stored.WriteLanguage("lg_of_a_newer_version");
+    EXPECT_EQ(stored.ReadLanguage(), "lg_en");
 }
 
 TEST_F(Settings, OnlyOneMeansRated) {

@@ -157,7 +157,7 @@ TEST_F(SoundPlayers, AClipRestsBetweenTwoTriggers) {
 TEST_F(SoundPlayers, ATriggererTellsWhenItsSoundHasEnded) {
     const SceneObject& source = Template::FromText("Bell", R"json({"components": {
         "AudioSource": {"clip": "ui/click"},
-        "ORU::Core::HelperComponent::SoundTriggerer": {"audioSource": "", "onStop": ["SetActive(false)"]}
+        "ORU::Core::HelperComponent::SoundTriggerer": {"onStop": ["SetActive(false)"]}
     }})json");
     SceneObject& bell = SceneObject::Copy(source);
     SoundTriggerer& triggerer = *bell.GetComponent<SoundTriggerer>();
@@ -181,7 +181,7 @@ TEST_F(SoundPlayers, ATriggererTellsWhenItsSoundHasEnded) {
 TEST_F(SoundPlayers, ButtonsAndChanceSetOffEffects) {
     const SceneObject& source = Template::FromText("Drum", R"({"components": {
         "Button": {},
-        "ORU::Core::HelperComponent::ButtonSoundFxTriggerer": {"button": "", "audioClip": "effects/stomp"},
+        "ORU::Core::HelperComponent::ButtonSoundFxTriggerer": {"audioClip": "effects/stomp"},
         "ORU::Core::HelperComponent::RandomSoundFxTriggerer": {
             "audioClip": "effects/gate", "additionalAudioClips": ["effects/tunnel", "effects/fish"]
         }
@@ -206,7 +206,7 @@ TEST_F(SoundPlayers, ButtonsAndChanceSetOffEffects) {
 TEST_F(SoundPlayers, AnimatorsTakeTheirSpeeds) {
     const SceneObject& source = Template::FromText("Cog", R"({"components": {
         "Animator": {},
-        "ORU::Core::HelperComponent::AnimatorSpeedSetter": {"animator": "", "speed": 3, "setAtCreation": true},
+        "ORU::Core::HelperComponent::AnimatorSpeedSetter": {"speed": 3, "setAtCreation": true},
         "ORU::Core::HelperComponent::RandomAnimatorSpeedSetter": {"minSpeed": 0.5, "maxSpeed": 0.6}
     }})");
     const Animator& animator = *SceneObject::Copy(source).GetComponent<Animator>();

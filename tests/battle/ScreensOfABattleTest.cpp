@@ -1,5 +1,5 @@
 #include "app/CommonData.h"
-#include "app/Config.h"
+#include "app/Languages.h"
 #include "battle/EndGamePopup.h"
 #include "battle/EndGameVideo.h"
 #include "battle/Fixture.h"
@@ -13,13 +13,12 @@
 using namespace varnholt;
 
 TEST_F(BattleTest, ScreensFitInEveryLanguage) {
-    for (const char* language : {"lg_en", "lg_vi", "lg_french", "lg_spanish", "lg_russian", "lg_brazil",
-                                 "lg_german", "lg_polish", "lg_korean", "lg_chinese", "lg_japanese"}) {
+    for (const Language& language : kLanguages) {
         const auto check = [&](const char* screen, float seconds = 1.5f) {
             Pass(seconds, 0.05f);
-            EXPECT_EQ(screens::Faults(Find(screen)), "") << language;
+            EXPECT_EQ(screens::Faults(Find(screen)), "") << language.key;
         };
-        Config::Instance().SetLanguageID(language);
+        Config::Instance().SetLanguageID(language.key);
         CommonData::Instance().multiLanguaguageDataReader->ReloadParameters();
         Begin(4, {2, 1, 4});
         check("Canvas/Hud");

@@ -65,11 +65,13 @@ TEST(Device, KeepsTheIdItMadeUp) {
 }
 
 TEST(Device, TellsLanguageAndRegion) {
-    const Variable list("LANGUAGE", "");
+    const Variable list("LANGUAGE", ""), all("LC_ALL", ""), messages("LC_MESSAGES", "");
     for (const auto& [system, language, region] : std::initializer_list<std::array<const char*, 3>>{
              {"pt_BR.UTF-8", "pt_BR", "br"}, {"ja", "ja", ""}, {"", "en", ""}}) {
         const Variable variable("LANG", system);
         EXPECT_EQ(Device::Language(), language);
         EXPECT_EQ(Device::Region(), region);
     }
+    const Variable first("LC_ALL", "ko_KR.UTF-8");
+    EXPECT_EQ(Device::Language(), "ko_KR");
 }

@@ -87,6 +87,20 @@ TEST_F(Storage, OneProgramHasTheFolderForItself) {
     EXPECT_TRUE(Files::TakePrivateFolder());
 }
 
+TEST_F(Storage, TheLogKeepsItsFileSmallAndSecretsOut) {
+    const pid_t game = fork();
+    if (game == 0) {
+        Log::KeepIn(In("log.txt"));
+        for (int i = 0; i < 3000; ++i) Log::Info(std::string(1000, '.'));
+        Log::Error("no answer from https://cups.example/5?token=secret in time");
+        _exit(0);
+    }
+    waitpid(game, nullptr, 0);
+    const std::string log = Files::Read(In("log.txt")).value();
+    EXPECT_TRUE(log.ends_with("\nerror: no answer from https://cups.example/5 in time\n"));
+    EXPECT_LT(log.size() + fs::file_size(In("log.txt.old")), 2'100'000u);
+}
+
 TEST_F(Storage, WhatCantBeWrittenOrReadIsAnError) {
     EXPECT_THROW(Files::Write(In("missing/save.dat"), "x"), std::runtime_error);
     EXPECT_THROW(Files::Read(folder), std::runtime_error);

@@ -1,5 +1,5 @@
 #include "app/CommonData.h"
-#include "app/Config.h"
+#include "app/Languages.h"
 #include "battle/Fixture.h"
 #include "data/Texts.h"
 #include "enemies/SpawnEnemy.h"
@@ -336,14 +336,13 @@ TEST_F(TutorialTest, TheHerosSkillIsTaughtWhenACrowdComes) {
 }
 
 TEST_F(TutorialTest, BubblesHoldTheirWordsInEveryLanguage) {
-    for (const char* language : {"lg_en", "lg_vi", "lg_french", "lg_spanish", "lg_russian", "lg_brazil",
-                                 "lg_german", "lg_polish", "lg_korean", "lg_chinese", "lg_japanese"}) {
-        Config::Instance().SetLanguageID(language);
+    for (const Language& language : kLanguages) {
+        Config::Instance().SetLanguageID(language.key);
         CommonData::Instance().multiLanguaguageDataReader->ReloadParameters();
         Begin(0);
         const auto check = [&](SceneObject& speaker) {
             App::Frame(0.01f);
-            EXPECT_EQ(screens::Faults(speaker), "") << language;
+            EXPECT_EQ(screens::Faults(speaker), "") << language.key;
         };
         SceneObject& speaker = Find("Canvas/Lessons/Lesson/Speaker");
         for (const char* text :

@@ -2,6 +2,7 @@
 
 #include "Allocations.h"
 #include "app/CommonData.h"
+#include "app/Languages.h"
 #include "data/Texts.h"
 #include "runtime/render/Screen.h"
 #include "save/Currencies.h"
@@ -203,13 +204,12 @@ TEST_F(OnTheMap, ACountryOpensWhenItsConditionsAreMet) {
 // --- all screens -----------------------------------------------------------------------------------------------
 
 TEST_F(OnTheMap, ScreensFitInEveryLanguage) {
-    for (const char* language : {"lg_en", "lg_vi", "lg_french", "lg_spanish", "lg_russian", "lg_brazil",
-                                 "lg_german", "lg_polish", "lg_korean", "lg_chinese", "lg_japanese"}) {
+    for (const Language& language : kLanguages) {
         const auto check = [&](std::string_view screen) {
             EXPECT_TRUE(IsSeen(screen)) << screen;
-            EXPECT_EQ(screens::Faults(Find(screen)), "") << screen << " " << language;
+            EXPECT_EQ(screens::Faults(Find(screen)), "") << screen << " " << language.key;
         };
-        Config::Instance().SetLanguageID(language);
+        Config::Instance().SetLanguageID(language.key);
         CommonData::Instance().multiLanguaguageDataReader->ReloadParameters();
         ReadWriteDataTheme::Instance().ReadParameterUnlockTheme();
         Open(GameApplication::MainMenuSceneName);

@@ -1,5 +1,5 @@
 #include "app/CommonData.h"
-#include "app/Config.h"
+#include "app/Languages.h"
 #include "battle/Fixture.h"
 #include "data/Texts.h"
 #include "runtime/render/Camera.h"
@@ -303,9 +303,8 @@ TEST_F(TowerMenus, DrawTheRangeAsFarAsItReaches) {
 }
 
 TEST_F(TowerMenus, FitInEveryLanguage) {
-    for (const char* language : {"lg_en", "lg_vi", "lg_french", "lg_spanish", "lg_russian", "lg_brazil",
-                                 "lg_german", "lg_polish", "lg_korean", "lg_chinese", "lg_japanese"}) {
-        Config::Instance().SetLanguageID(language);
+    for (const Language& language : kLanguages) {
+        Config::Instance().SetLanguageID(language.key);
         CommonData::Instance().multiLanguaguageDataReader->ReloadParameters();
         Begin(0);
         const auto faultsOf = [](std::string_view path) {
@@ -318,16 +317,17 @@ TEST_F(TowerMenus, FitInEveryLanguage) {
                 TowerModel& chosen = *SpawnTower::Instance().Get(tower, level);
                 Find("Canvas/Towers/Chosen").GetComponent<CurrentLevelInformationPopup>()->Init(chosen);
                 SpawnTower::Instance().Push(chosen.object());
-                EXPECT_EQ(faultsOf("Canvas/Towers/Chosen"), "") << language << " " << tower << " " << level;
+                EXPECT_EQ(faultsOf("Canvas/Towers/Chosen"), "")
+                    << language.key << " " << tower << " " << level;
                 menu.nextLevelInfomationPopoup->Init(tower, level, menu.transform());
-                EXPECT_EQ(faultsOf("Canvas/Towers/Next"), "") << language << " " << tower << " " << level;
+                EXPECT_EQ(faultsOf("Canvas/Towers/Next"), "") << language.key << " " << tower << " " << level;
             }
         for (int map = 0; map < 14; ++map) {
             MiddleDelivery::Instance().MapIDSelected = map;
             auto& newTowers = ScenePopups::Of<NewTowerInformationPopup>();
             newTowers.Init();
             Pass(0.8f, 0.2f);
-            EXPECT_EQ(faultsOf("Canvas/Popups/new_towers(Clone)"), "") << language << " " << map;
+            EXPECT_EQ(faultsOf("Canvas/Popups/new_towers(Clone)"), "") << language.key << " " << map;
             newTowers.object().Destroy();
             Pass(0.04f);
         }

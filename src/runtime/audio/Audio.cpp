@@ -141,6 +141,9 @@ void Step(Voice& voice) {
 
 void Audio::Open() {
     if (open) return;
+    // SDL finds out what the processor can do when it is first asked. A thread that asks in the middle of that gets
+    // half an answer, and the decoder would refuse an intact sound.
+    SDL_HasSSE2();
     Mix_Init(MIX_INIT_OGG);
     open = OpenDevice();
     if (!open) {

@@ -33,8 +33,8 @@ std::string WithoutQueries(std::string message) {
 
 static void BeginFile() {
     std::rename(file.c_str(), (file + ".old").c_str());
-    const int opened = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_APPEND | O_CLOEXEC, 0600);
-    if (opened < 0) return;
+    int opened = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_APPEND | O_CLOEXEC, 0600);
+    if (opened < 0) opened = open("/dev/null", O_WRONLY | O_CLOEXEC);
     dup2(opened, STDERR_FILENO);
     close(opened);
 }

@@ -106,6 +106,7 @@ void Screen::Resize(int width, int height) {
 int Screen::Width() { return display ? display->area.w : 1280; }
 int Screen::Height() { return display ? display->area.h : kDesignHeight; }
 int Screen::DrawCalls() { return display ? display->drawCalls : 0; }
+size_t Screen::PixelsOfPictures() { return display && display->atlas ? display->atlas->PixelCount() : 0; }
 
 void Screen::FitToWindow() {
     int width = 0, height = 0;

@@ -26,6 +26,7 @@ public:
     static void DrawFrame();                           // App::Frame does it
     static void SavePicture(const std::string& file);  // a PNG of what is to be seen now
     static int DrawCalls();                            // of the last frame
+    static size_t PixelsOfPictures();                  // that are kept ready to be drawn
 
 private:
     static void Draw();

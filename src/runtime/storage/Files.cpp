@@ -107,12 +107,11 @@ static void BringAllToDisk() {
         const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
         const bool isOnDisk = fdatasync(file) == 0;
         lock.lock();
-        struct stat written {
-        }, now{};
+        struct stat written = {}, now = {};
         fstat(file, &written);
         stat(path.c_str(), &now);
         close(file);
-        if (written.st_ino != now.st_ino) continue;  // it was written again meanwhile
+        if (file >= 0 && written.st_ino != now.st_ino) continue;  // it was written again meanwhile
         std::error_code ignored;
         if (isOnDisk) fs::remove(Before(path), ignored);
         underway.erase(path);

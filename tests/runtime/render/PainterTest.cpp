@@ -5,6 +5,8 @@
 #include "runtime/render/Camera.h"
 #include "runtime/render/SpriteRenderer.h"
 #include "runtime/render/TextBlock.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/scene/Template.h"
 #include "Sketch.h"
 
 using namespace runtime;
@@ -151,6 +153,23 @@ TEST(Painter, PicturesStayInPlaceAndSharpWhenTheWindowChanges) {
     EXPECT_EQ(Screen::FromWindow({320, 240}), (Vector2{320, 180}));
     EXPECT_LT(Camera::ScreenToWorld({320, 180}).Length(), 1e-5f);
     EXPECT_EQ(Camera::WorldToScreen({1, 1}), (Vector2{370, 130}));
+}
+
+TEST(Painter, LargePicturesGoWithTheirScene) {
+    Sketch sketch;
+    sketch.root->KeepAcrossScenes();
+    Template::FromText("Scenes/Field", "{}");
+    const auto begin = [](const char* color) {
+        Scenes::Load("Field");
+        App::Frame(0);
+        auto& ground = SceneObject::Create("Ground").AddComponent<SpriteRenderer>();
+        ground.sprite = Sketch::Plain("test/ground", {-5000, -100, 10000, 200}, color);
+        for (int i = 0; i < 15; ++i) Screen::DrawFrame();
+        return Screen::PixelsOfPictures();
+    };
+    const size_t first = begin("#ff0000");
+    EXPECT_EQ(begin("#ff0000"), first) << "the same once more";
+    EXPECT_EQ(begin("#00ff00"), first) << "another one";
 }
 
 TEST(Painter, TheCameraDecidesWhatIsSeen) {
