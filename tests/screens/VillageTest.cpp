@@ -1,6 +1,7 @@
 #include "screens/Village.h"
 
 #include "app/CommonData.h"
+#include "app/Languages.h"
 #include "data/Heroes.h"
 #include "save/FirstMeetings.h"
 #include "save/Heroes.h"
@@ -18,10 +19,10 @@ using namespace varnholt;
 
 namespace {
 
-class VillageTexts : public Village, public testing::WithParamInterface<const char*> {
+class VillageTexts : public Village, public testing::WithParamInterface<Language> {
 protected:
     VillageTexts() {
-        Config::Instance().SetLanguageID(GetParam());
+        Config::Instance().SetLanguageID(GetParam().key);
         CommonData::Instance().multiLanguaguageDataReader->ReloadParameters();
         Arrive(18);
     }
@@ -36,10 +37,7 @@ protected:
     }
 };
 
-INSTANTIATE_TEST_SUITE_P(InEveryLanguage, VillageTexts,
-                         testing::Values("lg_en", "lg_vi", "lg_french", "lg_spanish", "lg_russian",
-                                         "lg_brazil", "lg_german", "lg_polish", "lg_korean", "lg_chinese",
-                                         "lg_japanese"));
+INSTANTIATE_TEST_SUITE_P(InEveryLanguage, VillageTexts, testing::ValuesIn(kLanguages));
 
 }  // namespace
 

@@ -228,7 +228,7 @@ TEST_F(OnTheMap, ScreensFitInEveryLanguage) {
         Back();
         Tap(922, 300);
         EXPECT_EQ(screens::Faults(*ScenePopups::Of<MapLevelSelectPopupController>().contentHolder), "")
-            << language;
+            << language.key;
         Tap(597, 300);
         check("AskToBuy");
     }

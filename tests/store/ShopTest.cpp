@@ -3,6 +3,7 @@
 
 #include <sstream>
 
+#include "app/Languages.h"
 #include "app/LifetimeCanvas.h"
 #include "app/PriorityPopups.h"
 #include "app/Products.h"
@@ -210,9 +211,8 @@ TEST_F(Shop, FitsInEveryLanguage) {
         popup.CloseWithScaleAnimation();
         Wait(0.4f);
     };
-    for (const char* language : {"lg_en", "lg_vi", "lg_french", "lg_spanish", "lg_russian", "lg_brazil",
-                                 "lg_german", "lg_polish", "lg_korean", "lg_chinese", "lg_japanese"}) {
-        Config::Instance().SetLanguageID(language);
+    for (const Language& language : kLanguages) {
+        Config::Instance().SetLanguageID(language.key);
         Open(GameApplication::WorldMapSceneName);
         for (const int tab :
              {StorePopupController::kGems, StorePopupController::kItems, StorePopupController::kOffers}) {
