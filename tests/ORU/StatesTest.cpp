@@ -22,7 +22,7 @@ TEST_F(States, ThingsGoAlongWithAToggle) {
             "Image": {}, "Toggle": {},
             "ORU::Core::HelperComponent::ToggleObjectAttacher": {"attachedObject": "lamp"},
             "ORU::Core::HelperComponent::ToggleObjectSwaper": {
-                "onObject": {"mainObject": "day"}, "offObject": {"mainObject": "night"}},
+                "onObject": {"mainObject": "day", "targetGraphic": ""}, "offObject": {"mainObject": "night"}},
             "ORU::Core::HelperComponent::ToggleSpriteSwaper": {"onSprite": "test/on", "offSprite": "test/off"}},
         "children": {"lamp": {"active": false}, "day": {}, "night": {}}})");
     const auto active = [&](const char* name) { return object.FindChild(name)->IsActive(); };
@@ -33,6 +33,7 @@ TEST_F(States, ThingsGoAlongWithAToggle) {
         RungIn(1);
         EXPECT_EQ(active("day"), on);
         EXPECT_EQ(active("night"), !on);
+        EXPECT_EQ(object.GetComponent<Toggle>()->targetGraphic, on ? object.GetComponent<Image>() : nullptr);
         EXPECT_EQ(object.GetComponent<Image>()->sprite.Path(), on ? "test/on" : "test/off");
     }
 }

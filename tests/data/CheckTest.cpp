@@ -200,6 +200,8 @@ TEST_F(DataCheck, NamesTablesThatTheGameCannotRead) {
         {"Description/enemy_description_lg_french.csv", "\n1,", "\n1,# ", "has a \" or # in it"},
         {"Sheets/petConfig.json", "\"speed\"", "\"sped\"", "petConfig.json: has no field \"sped\""},
         {"Sheets/eventConfig.json", "[", "", "eventConfig.json"},
+        {"hero_unlock_parameter.csv", "Wren Farrow,1,", "Wren Farrow,2147483647,",
+         "is larger than any number"},
         {"extra.csv", "", "a,b", "extra.csv: there is no rule for this table"},
     });
 }

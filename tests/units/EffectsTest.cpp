@@ -40,6 +40,17 @@ TEST_F(Effects, ComeBackAfterTheirTimeAndBeginAnew) {
     EXPECT_TRUE(Pool::IsParked(again.object()));
 }
 
+// Else the shot that wants to show it would never come to its end.
+TEST_F(Effects, ThatAreMissingAreUnseenAndGoTheSameWay) {
+    for (int i = 0; i < 2; ++i) {
+        EffectController& nothing = SpawnFX::Instance().GetEffect("Yawn");
+        EXPECT_EQ(Logged(), i == 0 ? "there is no resource \"FXs/Yawn.json\"\n" : "");
+        nothing.Init(1, Vector2{1, 2});
+        InFrames(12, 0.1f);
+        EXPECT_TRUE(Pool::IsParked(nothing.object()));
+    }
+}
+
 TEST_F(Effects, GoWithWhomTheyFollow) {
     SceneObject &head = SceneObject::Create("head", &unit), &other = SceneObject::Create("other");
     EffectController &above = Stars(), &beside = Stars();
