@@ -1,6 +1,7 @@
 // The village shop as the player meets it: what it takes, what it gives, and what is kept.
 #include <gmock/gmock.h>
 
+#include <filesystem>
 #include <sstream>
 
 #include "app/Languages.h"
@@ -106,6 +107,17 @@ TEST_F(Shop, TakesBackWhatAKillInterrupted) {
         Start();
         EXPECT_EQ(Purse().GetCurrentGem(), 1'000'000 - 10 * Items(0));
     }
+}
+
+// A folder where the file belongs stands for a full disk.
+TEST_F(Shop, SellsOnWhenNothingCouldBeTakenBack) {
+    const std::string record = Files::PrivateFolder() + "/unfinishedStep";
+    std::filesystem::create_directories(record + "/full");
+    EXPECT_NO_THROW(WholeStep());
+    EXPECT_NO_THROW(WholeStep::TakeBackUnfinished());
+    std::filesystem::remove_all(record);
+    const WholeStep next;
+    EXPECT_TRUE(std::filesystem::is_regular_file(record)) << "the next one is safe again";
 }
 
 TEST_F(Shop, SellsNothingUnknownAndNoGems) {
