@@ -194,7 +194,7 @@ void Input::Handle(const SDL_Event& event) {
             break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            HandleKey(event.key.keysym.sym, event.type == SDL_KEYDOWN, event.key.keysym.mod & KMOD_CTRL);
+            HandleKey(event);
             break;
         case SDL_TEXTINPUT:
             text += event.text.text;
@@ -223,8 +223,10 @@ void Input::Handle(const SDL_Event& event) {
     }
 }
 
-void Input::HandleKey(int key, bool down, bool control) {
-    if (!down) {
+void Input::HandleKey(const SDL_Event& event) {
+    const int key = event.key.keysym.sym;
+    const bool control = event.key.keysym.mod & KMOD_CTRL;
+    if (event.type == SDL_KEYUP) {
         if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) backWentUp = true;
         return;
     }
@@ -235,6 +237,7 @@ void Input::HandleKey(int key, bool down, bool control) {
         text += copied;
         SDL_free(copied);
     }
+    if (event.key.repeat) return;  // held down: it types on, but is pressed once
     if (key >= 'a' && key <= 'z') keys += char(key - 'a' + 'A');
     if (key >= '0' && key <= '9') keys += char(key);
 }

@@ -59,7 +59,7 @@ private:
 
     static void BeginFrame();
     static void Handle(const SDL_Event& event);
-    static void HandleKey(int key, bool down, bool control);
+    static void HandleKey(const SDL_Event& event);
     static void Down(long long device, Vector2 point);
     static void Move(long long device, Vector2 point);
     static void Up(long long device, FingerPhase how);

@@ -6,8 +6,8 @@ namespace runtime {
 
 void BallisticBody::Launch(const Vector2& newVelocity) {
     velocity = newVelocity;
+    if (!flying) launchFrame = Clock::FrameCount();
     flying = true;
-    launchFrame = Clock::FrameCount();
 }
 
 void BallisticBody::OnFrame() {
@@ -17,6 +17,7 @@ void BallisticBody::OnFrame() {
     const Vector2 fall{0, gravity * seconds};
     transform().SetPosition(transform().Position() + Vector3((velocity + fall / 2) * seconds));
     velocity += fall;
+    if (angularVelocity != 0) transform().SetRotation(transform().Rotation() + angularVelocity * seconds);
 }
 
 void BallisticBody::OnDisable() {
@@ -24,6 +25,6 @@ void BallisticBody::OnDisable() {
     flying = false;
 }
 
-COMPONENT(BallisticBody) { FIELDS(gravity); }
+COMPONENT(BallisticBody) { FIELDS(gravity, angularVelocity); }
 
 }  // namespace runtime

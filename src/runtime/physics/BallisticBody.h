@@ -8,9 +8,11 @@ namespace runtime {
 
 class BallisticBody : public Component {
 public:
-    float gravity = -10;  // units per second squared
+    float gravity = -10;        // units per second squared
+    float angularVelocity = 0;  // degrees per second
 
-    void Launch(const Vector2& velocity);  // units per second; the flight begins with the next frame
+    // Units per second; the flight begins with the next frame. One that flies already goes on that way.
+    void Launch(const Vector2& velocity);
     Vector2 Velocity() const { return velocity; }
     bool IsFlying() const { return flying; }
 
