@@ -1,13 +1,15 @@
-// Numbers that developers type. What is none ends the action before anything changes.
+// Numbers that developers type, and places that the log tells them.
 #pragma once
 
 #include <charconv>
 #include <stdexcept>
 
+#include "runtime/base/Format.h"
 #include "runtime/ui/InputField.h"
 
 namespace varnholt {
 
+// What is no number ends the action before anything changes.
 template <class Number>
 Number Parse(const std::string& text) {
     Number number{};
@@ -17,5 +19,13 @@ Number Parse(const std::string& text) {
     return number;
 }
 inline int WholeNumber(const runtime::InputField& field) { return Parse<int>(field.text); }
+
+inline std::string Words(runtime::Vector2 place) {
+    return "(" + runtime::ToText(place.x) + ", " + runtime::ToText(place.y) + ")";
+}
+inline std::string Words(const runtime::Vector3& place) {
+    return "(" + runtime::ToText(place.x) + ", " + runtime::ToText(place.y) + ", " +
+           runtime::ToText(place.z) + ")";
+}
 
 }  // namespace varnholt
