@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <random>
 
+#include "data/Course.h"
 #include "runtime/animation/Animator.h"
 #include "runtime/animation/FigureRenderer.h"
 #include "runtime/base/Format.h"
@@ -40,16 +41,6 @@ std::string Strokes(const std::vector<Line>& lines, const std::vector<Stroke>& s
             svg += "\"/>";
         }
     return svg + "</g>";
-}
-
-bool IsNear(const Line& line, Vector2 point, float distance) {
-    for (size_t i = 1; i < line.size(); ++i) {
-        const Vector2 way = line[i] - line[i - 1], to = point - line[i - 1];
-        const float length = way.SquaredLength();
-        const float u = length > 0 ? Clamp01((to.x * way.x + to.y * way.y) / length) : 0;
-        if ((to - way * u).SquaredLength() < distance * distance) return true;
-    }
-    return false;
 }
 
 // Collects all that lies flat, from below to above, and makes one picture of it.

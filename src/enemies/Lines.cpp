@@ -5,12 +5,13 @@
 #include <utility>
 
 #include "app/Config.h"
+#include "data/Course.h"
 #include "data/MapLayout.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/base/Log.h"
 #include "runtime/physics/Collider.h"
 #include "runtime/scene/Describe.h"
-#include "units/PlaneGeometry.h"
+#include "data/PlaneGeometry.h"
 
 namespace varnholt {
 
@@ -149,15 +150,6 @@ static std::vector<Vector2> Beside(const std::vector<Vector2>& road, float dista
         line.push_back(road[i] + Vector2{-along.y, along.x} * (distance / std::max(cosine, 0.5f)));
     }
     return line;
-}
-
-// Without that much of its way at its end.
-static void Shorten(std::vector<Vector2>& line, float by) {
-    while (line.size() > 2 && (line.back() - line[line.size() - 2]).Length() <= by) {
-        by -= (line.back() - line[line.size() - 2]).Length();
-        line.pop_back();
-    }
-    line.back() = line.back() - (line.back() - line[line.size() - 2]).Normalized() * by;
 }
 
 // Everybody comes out of the middle of the gate and goes in by the middle of the door. A place lies between two anchors, so at

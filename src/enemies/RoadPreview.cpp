@@ -1,6 +1,7 @@
 #include "enemies/RoadPreview.h"
 
 #include "battle/MapPicture.h"
+#include "data/Course.h"
 #include "runtime/render/SpriteRenderer.h"
 #include "runtime/scene/Describe.h"
 
@@ -26,7 +27,7 @@ static SpriteRenderer& Picture(const SceneObject& note) {
 
 void ShadowRoad::Prepare() {
     if (!listNotes.empty()) return Reload();
-    for (size_t i = 1; i < path.size(); ++i) length += (path[i] - path[i - 1]).Length();
+    length = LengthOf(path);
     const float width = Picture(*note).Bounds().width * note->LocalScale().x;
     const float noteLength = width * (1 + deltaDistanceBetweenNotesPercent / 100);
     const int notesSize = std::max(int(length / noteLength), 1);
@@ -39,20 +40,12 @@ void ShadowRoad::Prepare() {
     Reload();
 }
 
-// Puts an object on the road, so far from its beginning, and turns it along.
-static void Place(SceneObject& note, const std::vector<Vector2>& road, float way) {
-    size_t i = 1;
-    for (; i + 1 < road.size() && way > (road[i] - road[i - 1]).Length(); ++i)
-        way -= (road[i] - road[i - 1]).Length();
-    const Vector2 along = (road[i] - road[i - 1]).Normalized();
-    note.SetPosition(road[i - 1] + along * way);
-    note.PointRightAlong(along);
-}
-
 void ShadowRoad::ShowUpTo(int count) {
     for (; settled < count; ++settled) {
         SceneObject& mark = *listNotes[size_t(settled)];
-        Place(mark, path, length * float(settled + 1) / float(NoteCount()));
+        const CoursePoint point = PointAt(path, length * float(settled + 1) / float(NoteCount()));
+        mark.SetPosition(point.place);
+        mark.PointRightAlong(point.along);
         mark.SetActive(true);
     }
 }
@@ -80,11 +73,25 @@ void ShadowRoad::Reload() {
     }
 }
 
+// Up to where it runs into another one for good: a road needs one row of marks.
+static void EndWhereItJoins(std::vector<Vector2>& road, const std::vector<Vector2>& other) {
+    constexpr float kStep = 0.1f, kBeside = 0.3f;
+    const float length = LengthOf(road);
+    float shared = 0;
+    while (shared + kStep < length && IsNear(other, PointAt(road, length - shared).place, kBeside))
+        shared += kStep;
+    Shorten(road, shared);
+}
+
 void RoadPreviews::OnCreate() {
+    std::vector<const MapGate*> marked;
     for (const MapGate& gate : Ensure<MapPicture>().Data().gates) {
         auto& road = SceneObject::Copy(*roadTemplate, &transform()).Ensure<ShadowRoad>();
         road.path = gate.road;
         road.isAir = gate.IsAir();
+        for (const MapGate* other : marked)
+            if (other->IsAir() == gate.IsAir()) EndWhereItJoins(road.path, other->road);
+        marked.push_back(&gate);
     }
 }
 

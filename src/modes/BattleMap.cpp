@@ -1,6 +1,7 @@
 #include "modes/BattleMap.h"
 
 #include "battle/MapPicture.h"
+#include "data/Course.h"
 #include "enemies/Lines.h"
 #include "enemies/WaveButtons.h"
 #include "heroes/HeroesManager.h"
@@ -62,29 +63,13 @@ void BattleMap::AddPond(const MapThing& pond) {
     AddBand(water, {{-side, 0}, {side, 0}}, height);
 }
 
-// The point of a road that many units from its beginning.
-static Vector2 PointAt(const std::vector<Vector2>& road, float way) {
-    for (size_t i = 1; i < road.size(); ++i) {
-        const Vector2 piece = road[i] - road[i - 1];
-        if (way <= piece.Length()) return road[i - 1] + piece.Normalized() * way;
-        way -= piece.Length();
-    }
-    return road.back();
-}
-
-static float Length(const std::vector<Vector2>& road) {
-    float length = 0;
-    for (size_t i = 1; i < road.size(); ++i) length += (road[i] - road[i - 1]).Length();
-    return length;
-}
-
 void BattleMap::AddGates(const MapLayout& data) {
     constexpr float kDoor = 0.45f,
                     kAhead = 1.4f;  // how high the middle of the door is; where one looks from there
     auto& starts = StartWavePositionManager::Instance().listStartPosition;
     for (const MapGate& gate : data.gates) {
         SceneObject& start = Add("Start", {gate.x, gate.y + kDoor * gate.scale});
-        start.PointRightAlong(PointAt(gate.road, kAhead) - Vector2(start.Position()));
+        start.PointRightAlong(PointAt(gate.road, kAhead).place - Vector2(start.Position()));
         starts.push_back(start);
     }
 }
@@ -127,7 +112,7 @@ void BattleMap::AddHeroes(const MapLayout& data) {
     const std::vector<Vector2>& road = data.gates.at(0).road;
     auto& starts = HeroStartPositionManager::Instance().listStartPosition;
     for (int i = 0; i < kHeroes; ++i)
-        starts.push_back(Add("Hero", PointAt(road, Length(road) - data.heroes - kBetween * float(i))));
+        starts.push_back(Add("Hero", PointAt(road, LengthOf(road) - data.heroes - kBetween * float(i)).place));
 }
 
 COMPONENT(BattleMap) { FIELDS(spotTemplate); }

@@ -3,6 +3,7 @@
 
 #include "battle/Fixture.h"
 #include "enemies/Lines.h"
+#include "enemies/RoadPreview.h"
 #include "heroes/HeroesManager.h"
 #include "modes/Fisher.h"
 #include "play/RulePlayer.h"
@@ -45,6 +46,17 @@ TEST_F(BattleTest, NobodyIsSeenInTheHollowLog) {
     EXPECT_FALSE(Battle().IsListActiveEnemyContainThis(&enemy));
     EXPECT_NEAR(passed(false), -0.45f, 0.7f);
     EXPECT_TRUE(Battle().IsListActiveEnemyContainThis(&enemy));
+}
+
+TEST_F(BattleTest, WhereRoadsJoinOneRowOfMarksIsEnough) {
+    Begin(3);
+    Pass(6, 0.1f);
+    const std::vector<ShadowRoad*> roads =
+        SceneObject::FindFirst<RoadPreviews>()->GetComponentsInChildren<ShadowRoad>();
+    ASSERT_EQ(roads.size(), 2u);
+    for (const SceneObject* mark : roads[0]->transform().Children())
+        for (const SceneObject* other : roads[1]->transform().Children())
+            EXPECT_GT((mark->Position() - other->Position()).Length(), 0.3f);
 }
 
 // He begins with the battle and shows what he has caught.

@@ -2,7 +2,7 @@
 
 #include "data/MapLayout.h"
 #include "enemies/Battlefield.h"
-#include "units/PlaneGeometry.h"
+#include "data/PlaneGeometry.h"
 
 using namespace varnholt;
 

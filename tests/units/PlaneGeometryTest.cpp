@@ -1,4 +1,4 @@
-#include "units/PlaneGeometry.h"
+#include "data/PlaneGeometry.h"
 
 #include <gtest/gtest.h>
 
