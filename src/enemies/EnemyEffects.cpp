@@ -91,6 +91,21 @@ void EnemyEffectController::GoIn(float seconds) {
     Tween::Scale(enemy, enemy.LocalScale() * kAsFarAsTheHall, seconds).SetEase(Ease::Linear);
 }
 
+constexpr Color kDark{0.25f, 0.2f, 0.3f};
+
+void EnemyEffectController::GoIntoTheDark() {
+    constexpr float kSeconds = 0.2f;
+    Shade(color, kDark, kSeconds);
+    CustomInvoke(&EnemyEffectController::Hide, kSeconds);
+}
+
+void EnemyEffectController::ComeOutOfTheDark() {
+    constexpr float kSeconds = 0.35f;
+    CustomCancelInvoke(&EnemyEffectController::Hide);
+    Show();
+    Shade(kDark, {}, kSeconds);
+}
+
 // --- effects -----------------------------------------------------------------------------------------------
 
 void EnemyEffectController::Attach(std::string_view effectName, Transform& at, float seconds) {
@@ -107,6 +122,11 @@ void EnemyEffectController::Attach(std::string_view effectName, Transform& at, f
     effect.SetSize(enemyModel->OriginalParameter.size);
     effect.Init(seconds, at);
     listEffectsOnEnemy.emplace_back(effect);
+}
+
+// What holds or burns somebody who flies is up there with him.
+Transform& EnemyEffectController::Feet() const {
+    return enemyModel->IsAir ? *centerPosition : enemyModel->transform();
 }
 
 // A second flame on somebody who burns already would only hide him.
@@ -130,7 +150,7 @@ void EnemyEffectController::RemoveAllFXs() {
 
 void EnemyEffectController::PlayDamageFX(DamageFXType type, float activationTime) {
     constexpr float kCriticalSeconds = 2, kThunderSeconds = 1;
-    Transform& feet = enemyModel->transform();
+    Transform& feet = Feet();
     switch (type) {
         case DamageFXType::None:
         case DamageFXType::Poison:
@@ -166,7 +186,7 @@ void EnemyEffectController::PlayFXMiss(float time) {
     Attach(SpawnFX::EFFECT_MISS, *pointEffectPosition, time);
 }
 void EnemyEffectController::PlayFXBurning(float time) {
-    Attach(SpawnFX::EFFECT_BURNING, enemyModel->transform(), time);
+    Attach(SpawnFX::EFFECT_BURNING, Feet(), time);
 }
 
 void EnemyEffectController::Place(std::string_view effectName, const Transform& at, float seconds) {

@@ -33,6 +33,8 @@ public:
     void FadeOut();            // swells, and nothing but fluff is left
     void StepOut();            // of the violet light of a gate
     void GoIn(float seconds);  // into the light of the door
+    void GoIntoTheDark();      // of a tunnel, where nobody is seen
+    void ComeOutOfTheDark();
 
     void Initialize() override;
     void OnAppear() override;
@@ -46,6 +48,7 @@ private:
     // Follows a point of the enemy, as large as the enemy is, and goes with it at the latest.
     void Attach(std::string_view effectName, Transform& at, float seconds);
     static void Place(std::string_view effectName, const Transform& at, float seconds);
+    Transform& Feet() const;
     EffectController* FindOnEnemy(std::string_view effectName) const;  // one that is shown now
     bool IsMine(const EffectController* effect) const;
 

@@ -66,7 +66,7 @@ void EnemyTunnelTracking::OnTriggerEnter(Collider& other) {
 void EnemyTunnelTracking::OnGoIntoTunnel() {
     enemyModel->IsInTunnel = true;
     GameData::Instance().RemoveEnemyFromListActiveEnemy(enemyModel);
-    enemyModel->effectController->Hide();
+    enemyModel->effectController->GoIntoTheDark();
     enemyModel->healthController->HideHealthBar();
     if (enemyModel->enemySoundController) enemyModel->enemySoundController->PlayTunnel();
 }
@@ -74,7 +74,7 @@ void EnemyTunnelTracking::OnGoIntoTunnel() {
 void EnemyTunnelTracking::OnGoOutOfTunnel() {
     enemyModel->IsInTunnel = false;
     GameData::Instance().AddEnemyToListActiveEnemy(enemyModel);
-    enemyModel->effectController->Show();
+    enemyModel->effectController->ComeOutOfTheDark();
 }
 
 COMPONENT(EnemyMovementController) {
