@@ -6,7 +6,7 @@
 namespace varnholt::GameTools {
 
 void SetRewardSprite(const RewardItem& reward, Image& image) {
-    // In a round frame portraits are as large as the frame's own scale; other pictures are drawn larger.
+    // Pictures are drawn in different sizes; in a round frame all of them fill it.
     static constexpr struct {
         std::string_view path;
         float scale;
@@ -16,8 +16,8 @@ void SetRewardSprite(const RewardItem& reward, Image& image) {
     const int id = reward.itemID + (reward.rewardType == RewardType::League);
     image.sprite = Sprite::Load(Format(Format("LuckyChest/Items/{0}", kind.path), id));
     const Transform* parent = image.transform().Parent();
-    if (const Image* frame = parent ? parent->object().GetComponent<Image>() : nullptr)
-        image.scale = frame->scale * kind.scale;
+    const Image* frame = parent ? parent->object().GetComponent<Image>() : nullptr;
+    image.scale = (frame ? frame->scale : 1) * kind.scale;
 }
 
 }  // namespace varnholt::GameTools
