@@ -2,6 +2,7 @@
 
 #include "app/CommonData.h"
 #include "data/Texts.h"
+#include "runtime/animation/Animator.h"
 #include "save/Calendar.h"
 #include "save/Currencies.h"
 #include "services/Services.h"
@@ -35,9 +36,17 @@ void DailyRewardItem::SetView(int newDay, RewardType type, int itemID, int amoun
 }
 
 void DailyRewardItem::RefreshStatus() {
-    const bool isReceived = Saved().IsReceivedReward(day);
+    constexpr Color kToday{1, 0.88f, 0.54f, 1}, kPastPicture{0.79f, 0.75f, 0.77f, 1},
+        kPastNumber{0.9f, 0.87f, 0.88f, 1};
+    const bool isReceived = Saved().IsReceivedReward(day), isToday = day == Saved().GetCurrentDay();
+    const bool isPast = isReceived && !isToday;
     if (received) received->SetActive(isReceived);
-    if (selected) selected->SetActive(isReceived);
+    if (selected) selected->SetActive(isToday);
+    if (past) past->SetActive(isPast);
+    if (auto* motion = GetComponent<Animator>()) motion->Play(isToday ? "Lift" : "Rest");
+    if (titleDay) titleDay->color = isToday ? kToday : Color{};
+    icon->color = isPast ? kPastPicture : Color{};
+    itemQuantity->color = isPast ? kPastNumber : Color{};
 }
 
 void RewardItemGroupController::Init() {
@@ -115,6 +124,8 @@ void DailyRewardPopupController::InitPriority(PopupPriorityEnum newPriority) {
 // Others may have been shown before: what is due is looked up when it is its turn.
 void DailyRewardPopupController::OpenWithScaleAnimation() {
     GameplayPriorityPopupController::OpenWithScaleAnimation();
+    Tween::StopAll(*contentHolder);  // each panel grows by itself
+    contentHolder->SetLocalScale(1);
     const int day = Saved().GetCurrentDay();
     if (Saved().IsReceivedReward(day))
         RefreshRewardItemGroup();
@@ -137,7 +148,7 @@ bool NotifyDailyReward::ShouldShowNotify() const {
     return !Saved().IsReceivedReward(Saved().GetCurrentDay());
 }
 
-COMPONENT(DailyRewardItem) { FIELDS(titleDay, icon, itemQuantity, selected, received); }
+COMPONENT(DailyRewardItem) { FIELDS(titleDay, icon, itemQuantity, selected, received, past); }
 COMPONENT(RewardItemGroupController, GameplayPopupController) { FIELDS(listDailyRewardItem); }
 COMPONENT(TodaysReward, GameplayPopupController) {
     FIELDS(rewardItem, bonusItem, dailyRewardPopup);

@@ -15,7 +15,7 @@ class DailyRewardItem : public CustomComponent {
 public:
     Ref<Text> titleDay, itemQuantity;
     Ref<Image> icon;
-    Ref<SceneObject> selected, received;
+    Ref<SceneObject> selected, received, past;  // today's, the player has it, and his from another day
     int day = 0;
 
     void Init(int newDay, const DailyRewardConfigData& row);
