@@ -101,6 +101,7 @@ void DailyTrialResultPopupController::Init(BattleStatus) {
     const std::vector<int> heroes = DailyTrialParameter::Instance().getListInputHeroesID(TrialMissions::day);
     if (!heroes.empty()) hero->figure.SetFigure(&Figure::Load("hero_" + std::to_string(heroes.front())));
     hero->GetComponent<Animator>()->Play("Idle");
+    watchOffer->SetActive(HeroToOffer() >= 0);
     rewardGroupController->Init();
     UpdateWavePassedAmount();
 }
@@ -113,17 +114,20 @@ void DailyTrialResultPopupController::UpdateWavePassedAmount() {
     }).SetEase(Ease::Linear);
 }
 
+int DailyTrialResultPopupController::HeroToOffer() {
+    const int day = TrialMissions::day;
+    const std::vector<int> heroes = DailyTrialParameter::Instance().getListInputHeroesID(day);
+    const auto isOwned = [](int lent) { return ReadWriteDataHero::Instance().IsHeroOwned(lent); };
+    const bool isOffered = day > ReadWriteDataDailyTrial::minDay && day < ReadWriteDataDailyTrial::maxDay &&
+                           !heroes.empty() && std::ranges::none_of(heroes, isOwned);
+    return isOffered && StoreDoor::Existing() ? heroes.front() : -1;
+}
+
 void DailyTrialResultPopupController::TryToContinue() {
-    if (isLeaving) return;
-    const std::vector<int> heroes = DailyTrialParameter::Instance().getListInputHeroesID(TrialMissions::day);
-    const bool isOffered = TrialMissions::day > ReadWriteDataDailyTrial::minDay &&
-                           TrialMissions::day < ReadWriteDataDailyTrial::maxDay && !heroes.empty() &&
-                           std::ranges::none_of(heroes, [](int lent) {
-                               return ReadWriteDataHero::Instance().IsHeroOwned(lent);
-                           });
-    StoreDoor* store = StoreDoor::Existing();
-    if (isOffered && store) {
-        store->OfferHero(heroes.front());
+    if (isLeaving || !rewardGroupController->continueButton->IsActive()) return;
+    if (const int offered = HeroToOffer(); offered >= 0) {
+        StoreDoor* store = StoreDoor::Existing();
+        store->OfferHero(offered);
         if (store->IsOffering()) {  // which leads on to the map
             isLeaving = true;
             return content->SetActive(false);
@@ -138,7 +142,7 @@ void DailyTrialResultPopupController::Continue() {
 }
 
 bool DailyTrialResultPopupController::GoBack() {
-    if (rewardGroupController->continueButton->IsActive()) TryToContinue();
+    TryToContinue();
     return true;
 }
 
@@ -180,8 +184,9 @@ COMPONENT(RewardController) { FIELDS(missionTier, animator, rewardAvatar, reward
 COMPONENT(RewardGroupController) {
     FIELDS(continueButton, rankBar, minValue, maxValue, listRewardController);
 }
+COMPONENT(WatchOfferButtonController, ButtonController) {}
 COMPONENT(DailyTrialResultPopupController, GameplayPopupController) {
-    FIELDS(wavePassedAmount, rewardGroupController, content, title, hero);
+    FIELDS(wavePassedAmount, rewardGroupController, content, title, hero, watchOffer);
     CALLS(TryToContinue);
 }
 COMPONENT(WaveRankBarController) {

@@ -3,6 +3,7 @@
 
 #include <array>
 
+#include "app/Buttons.h"
 #include "app/Popups.h"
 #include "data/DailyTrials.h"
 #include "runtime/animation/Animator.h"
@@ -55,12 +56,19 @@ private:
     Routine UpdateRankBarResult();
 };
 
+// Shows what it takes for the hero of the day to stay. It is gone once he does.
+class WatchOfferButtonController : public ButtonController {
+public:
+    void TurnOffButton() { SetActive(false); }
+};
+
 class DailyTrialResultPopupController : public GameplayPopupController {
 public:
     Ref<Text> wavePassedAmount, title;
     Ref<RewardGroupController> rewardGroupController;
     Ref<SceneObject> content;
     Ref<FigureRenderer> hero;  // of the day
+    Ref<WatchOfferButtonController> watchOffer;
 
     using GameplayPopupController::Init;
     void Init(BattleStatus battleStatus);
@@ -70,6 +78,7 @@ public:
 
 private:
     void UpdateWavePassedAmount();
+    static int HeroToOffer();  // -1: nobody
 
     bool isLeaving = false;
 };

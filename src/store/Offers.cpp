@@ -5,8 +5,8 @@
 #include "app/Products.h"
 #include "battle/GameplayManager.h"
 #include "data/Texts.h"
+#include "modes/TrialResult.h"
 #include "runtime/base/Format.h"
-#include "runtime/ui/Control.h"
 #include "save/Heroes.h"
 #include "services/Services.h"
 #include "store/Till.h"
@@ -91,7 +91,7 @@ void SingleHeroOfferController::ProcessBuyItem() {
     if (!ReadWriteDataHero::Instance().IsHeroOwned(heroID)) return;
     NotNow();
     if (SceneObject* watchOffer = SceneObject::FindByTag(GeneralVariable::WATCH_OFFER_BUTTON))
-        if (auto* button = watchOffer->GetComponent<Button>()) button->interactable = false;
+        if (auto* button = watchOffer->GetComponent<WatchOfferButtonController>()) button->TurnOffButton();
 }
 
 void SingleHeroOfferController::NotNow() {

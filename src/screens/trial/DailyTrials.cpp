@@ -2,6 +2,7 @@
 
 #include "app/GameApplication.h"
 #include "app/Loading.h"
+#include "app/Localization.h"
 #include "app/ModeManager.h"
 #include "app/UISoundManager.h"
 #include "data/Texts.h"
@@ -30,7 +31,10 @@ void DailyTab::Init() {
 }
 
 void DailyTab::InitDayTitle() {
-    if (dayTitle) dayTitle->text = Numbered(notiID, day + 1);
+    constexpr Color kToday{1, 0.88f, 0.54f, 1};
+    if (!dayTitle) return;
+    dayTitle->text = Numbered(notiID, day + 1);
+    dayTitle->color = day == Saved().GetCurrentDayIndex() ? kToday : Color{};
 }
 
 void DailyTab::InitHeroAvatar() {
@@ -42,7 +46,11 @@ void DailyTab::InitHeroAvatar() {
     if (heroAvatar)
         heroAvatar->sprite = Sprite::Load(isCombo ? std::string("HeroesAvatar/avatar_hero_combo")
                                                   : Format("HeroesAvatar/avatar_hero_{0}", hero));
+    const std::vector<int> heroes = DailyTrialParameter::Instance().getListInputHeroesID(day);
+    for (size_t i = 0; i < std::min(party.size(), heroes.size()); ++i)
+        party[i]->sprite = Sprite::Load(Format("HeroesAvatar/avatar_hero_{0}", heroes[i]));
     heroLevel->text = isCombo ? "" : std::to_string(Saved().GetHeroDailyTrialLevel() + 1);
+    if (levelGroup) levelGroup->SetActive(!isCombo);
     if (!heroName) return;
     heroName->object().SetActive(!isCombo);
     heroName->text = HeroDescription::Instance().GetHeroName(hero);
@@ -88,9 +96,11 @@ void DailyTab::InitItems() {
 }
 
 void DailyTab::InitSelectedImage() {
+    constexpr Color kPast{0.73f, 0.69f, 0.71f, 1};
     const int today = Saved().GetCurrentDayIndex();
     if (selectedImage) selectedImage->SetActive(day == today);
     if (past) past->SetActive(day < today);
+    if (past && heroAvatar) heroAvatar->color = day < today ? kPast : Color{};
 }
 
 void DailyTab::InitMissionStatus() {
@@ -108,6 +118,7 @@ void DailyTabsGroupController::InitTabsData() {
 void DailyTrialPopupController::Init() {
     OpenWithScaleAnimation();
     dailyTabsGroupController->InitTabsData();
+    play->text = Format(GameTools::GetLocalization("PLAY_DAY"), Saved().GetCurrentDayIndex() + 1);
 }
 
 // --- today -------------------------------------------------------------------------------------------------------
@@ -178,11 +189,12 @@ void StartButtonController::DoLoadSceneGameplay() {
 }  // namespace DailyTrial
 
 COMPONENT(DailyTab) {
-    FIELDS(heroAvatar, heroName, heroLevel, selectedImage, itemsAvatar, itemsQuantity, day, notiID, dayTitle,
-           notifyDone, notifyNotDone, displayInputItems, displayRewardItems, listItemHolder, figures, past);
+    FIELDS(heroAvatar, heroName, heroLevel, levelGroup, selectedImage, itemsAvatar, itemsQuantity, day,
+           notiID, dayTitle, notifyDone, notifyNotDone, displayInputItems, displayRewardItems, listItemHolder,
+           figures, past, party);
 }
 COMPONENT(DailyTabsGroupController) { FIELDS(listDailyTabs); }
-COMPONENT(DailyTrialPopupController, GameplayPopupController) { FIELDS(dailyTabsGroupController); }
+COMPONENT(DailyTrialPopupController, GameplayPopupController) { FIELDS(dailyTabsGroupController, play); }
 COMPONENT(MissionController) {
     FIELDS(missionTier, rewardAvatar, rewardQuantity, missionDescription, missionNotifyID, rewardGroup,
            notifyDone, notifyUnDone);

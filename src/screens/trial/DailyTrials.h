@@ -14,9 +14,10 @@ namespace varnholt {
 class DailyTab : public CustomComponent {
 public:
     Ref<Image> heroAvatar;
+    std::vector<Ref<Image>> party;  // portraits of all who are lent
     Ref<Text> heroName, heroLevel, dayTitle;
     std::vector<Ref<FigureRenderer>> figures;  // all who are lent, the first in front
-    Ref<SceneObject> selectedImage, past, notifyDone, notifyNotDone;
+    Ref<SceneObject> levelGroup, selectedImage, past, notifyDone, notifyNotDone;
     std::vector<Ref<Image>> itemsAvatar;
     std::vector<Ref<Text>> itemsQuantity;  // as many
     std::vector<Ref<SceneObject>> listItemHolder;
@@ -46,6 +47,7 @@ public:
 class DailyTrialPopupController : public GameplayPopupController {
 public:
     Ref<DailyTabsGroupController> dailyTabsGroupController;
+    Ref<Text> play;
 
     void Init() override;
 };
