@@ -367,17 +367,21 @@ TEST_F(Tour, OfADay) {
     player.Tap(1180, 54, 1);
     Visit("fourteen-days-again", "WorldMap/Hub/Own/Breakfast");
 
-    Visit("gift", "WorldMap/Hub/Own/Gift");
-    player.TapOn("WorldMap/Hub/Own/Gift", 0.8f);
+    player.TapOn("WorldMap/Hub/Settings", 0.8f);
+    const std::string gift = "WorldMap/Popups/settings(Clone)/Content/Languages/GiftCode";
+    Visit("gift", gift);
+    player.TapOn(gift, 0.8f);
     TapIn<GiftCodePopupController>("Content/Cancel", "gift-cancelled");
-    player.TapOn("WorldMap/Hub/Own/Gift", 0.8f);
+    player.TapOn(gift, 0.8f);
     ScenePopups::Of<GiftCodePopupController>().inputField->text = "soup 4 two";
     player.Wait(0.1f);
     Show("gift-typed");
     TapIn<GiftCodePopupController>("Content/Open", "gift-opened", 1.5f);
     EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(3));
-    hand::Back();
-    player.Wait(0.8f);
+    for (int popup = 0; popup < 2; ++popup) {
+        hand::Back();
+        player.Wait(0.8f);
+    }
 
     TapAndShow("trials", "WorldMap/Hub/Challenges/Trial", 1.2f);
     TapIn<DailyTrialPopupController>("Content/Play", "trial-today", 1.2f);
