@@ -2,6 +2,9 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <algorithm>
+#include <span>
+
 #include "runtime/App.h"
 #include "runtime/audio/Audio.h"
 #include "runtime/audio/AudioSource.h"
@@ -55,6 +58,31 @@ protected:
 };
 
 }  // namespace
+
+// A sound that breaks off at full height clicks.
+TEST_F(AudioTest, StoppedSoundsDieAway) {
+    static std::vector<Sint16> heard;
+    heard.clear();
+    AudioSource& source = Source("ui/victory");
+    Mix_SetPostMix(
+        [](void*, Uint8* stream, int length) {
+            const auto* samples = reinterpret_cast<const Sint16*>(stream);
+            heard.insert(heard.end(), samples, samples + length / 2);
+        },
+        nullptr);
+    source.Play();
+    SDL_Delay(300);
+    source.Stop();
+    EXPECT_TRUE(SoonHeard(0));
+    Mix_SetPostMix(nullptr, nullptr);
+    while (!heard.empty() && heard.back() == 0) heard.pop_back();
+    ASSERT_GT(heard.size(), 2000u);
+    const auto loudest = [](std::span<const Sint16> samples) {
+        return std::abs(*std::ranges::max_element(samples, {}, [](Sint16 s) { return std::abs(s); }));
+    };
+    EXPECT_GT(loudest(heard), 3000);
+    EXPECT_LT(loudest(std::span(heard).last(40)), 300);
+}
 
 TEST_F(AudioTest, ASourcePlaysOneClipAndAnyNumberOfOneShots) {
     const AudioClip victory = Clip("ui/victory"), defeat = Clip("ui/defeat");

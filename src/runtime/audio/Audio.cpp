@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <random>
+#include <span>
 
 #include "runtime/audio/AudioSource.h"
 #include "runtime/audio/BackgroundMusic.h"
@@ -18,7 +19,7 @@ namespace {
 
 constexpr int kVoices = 24;
 constexpr int kUsualVoices = 12;  // more sound only if none of them is minor
-constexpr int kFadeOut = 20;      // milliseconds; cut off at once, a sound clicks
+constexpr int kFadeOut = 882;     // samples, 20 ms; cut off at once, a sound clicks
 constexpr double kLatestStart = 0.4;
 
 // What sounds at the moment. A voice plays on the mixer's channel of the same number.
@@ -32,6 +33,7 @@ struct Voice {
     bool held = false;
     Mix_Chunk chunk{};
     std::vector<Sint16> samples;  // of a changed pitch
+    int fadeLeft = 0;             // samples until it is silent; only the mixer counts them
 };
 
 Voice voices[kVoices];
@@ -42,11 +44,27 @@ int ChannelOf(const Voice& voice) { return int(&voice - voices); }
 
 bool OpenDevice() { return Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0; }
 
+// The mixer's own fades take a step only about every 23 ms.
+void FadeOut(int, void* stream, int length, void* place) {
+    constexpr int kSides = 2;
+    int& left = static_cast<Voice*>(place)->fadeLeft;
+    const std::span samples(static_cast<Sint16*>(stream), size_t(length) / sizeof(Sint16));
+    for (size_t i = 0; i < samples.size(); i += kSides) {
+        for (size_t side = 0; side < kSides; ++side)
+            samples[i + side] = Sint16(samples[i + side] * left / kFadeOut);
+        left = std::max(left - 1, 0);
+    }
+}
+
 void Silence(Voice& voice) {
-    if (voice.held)
+    constexpr int kUntilItIsOver = 50;  // milliseconds
+    if (voice.held) {
         Mix_HaltChannel(ChannelOf(voice));
-    else if (voice.begun)
-        Mix_FadeOutChannel(ChannelOf(voice), kFadeOut);
+    } else if (voice.begun && Mix_Playing(ChannelOf(voice))) {
+        voice.fadeLeft = kFadeOut;
+        Mix_RegisterEffect(ChannelOf(voice), FadeOut, nullptr, &voice);
+        Mix_ExpireChannel(ChannelOf(voice), kUntilItIsOver);
+    }
     voice.sound = nullptr;
     voice.source = nullptr;
 }
