@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "app/Loading.h"
 #include "app/Localization.h"
 #include "app/PriorityPopups.h"
 #include "app/Products.h"
@@ -90,8 +91,12 @@ void DailyCheckinManager::ShowSpecialOfferPopup() {
 }
 
 Routine ArrivalOnWorldMap::CheckIn() {
-    co_await Seconds{0.1f};
-    co_await Until([] { return !PopupFlags::IsAnyTutorialPopupOpen; });
+    constexpr float kQuiet = 0.4f;
+    for (float quiet = 0; quiet < kQuiet; quiet += Clock::DeltaTime()) {
+        co_await NextFrame{};
+        const Loading* curtain = Loading::Existing();
+        if (PopupFlags::IsAnyTutorialPopupOpen || (curtain && curtain->IsLoading())) quiet = 0;
+    }
     if (DailyCheckinManager* presents = DailyCheckinManager::Existing()) presents->WorldMapCheckIn(*tutorial);
 }
 

@@ -24,7 +24,8 @@ private:
     void ShowSpecialOfferPopup();
 };
 
-// Stands on the world map and tells when the player comes. Lessons go first: a popup would lie over them.
+// Stands on the world map and tells when the player comes. Lessons go first: a popup would lie over them, or over the battle
+// that the last one leads to.
 class ArrivalOnWorldMap : public Component {
 public:
     Ref<WorldMapTutorial> tutorial;

@@ -133,11 +133,17 @@ private:
 };
 
 TEST_F(Tour, OfANewPlayer) {
+    int presents = 0;
+    player.look = [&](const std::string& what) {
+        Show(what);
+        presents += what == "present";
+    };
     player.Arrive("MainMenu");
     player.Tap(640, 660);
     player.Arrive("WorldMap");
     player.FollowTheHand();
     player.Arrive("Gameplay");
+    EXPECT_EQ(presents, 0) << "they wait on the map until the battle is over";
     player.FollowTheHand();
     player.FightOn();
     player.Wait(6);
