@@ -13,7 +13,7 @@ struct CoursePoint {
 
 float LengthOf(const std::vector<runtime::Vector2>& course);
 CoursePoint PointAt(const std::vector<runtime::Vector2>& course, float way);  // that far from its beginning
-void Shorten(std::vector<runtime::Vector2>& course, float by);  // at its end
+void Shorten(std::vector<runtime::Vector2>& course, float by);                // at its end
 bool IsNear(const std::vector<runtime::Vector2>& course, runtime::Vector2 place, float distance);
 
 }  // namespace varnholt

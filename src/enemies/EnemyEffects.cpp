@@ -185,9 +185,7 @@ void EnemyEffectController::PlayFXCritical(float time) {
 void EnemyEffectController::PlayFXMiss(float time) {
     Attach(SpawnFX::EFFECT_MISS, *pointEffectPosition, time);
 }
-void EnemyEffectController::PlayFXBurning(float time) {
-    Attach(SpawnFX::EFFECT_BURNING, Feet(), time);
-}
+void EnemyEffectController::PlayFXBurning(float time) { Attach(SpawnFX::EFFECT_BURNING, Feet(), time); }
 
 void EnemyEffectController::Place(std::string_view effectName, const Transform& at, float seconds) {
     SpawnFX::Instance().GetEffect(effectName).Init(seconds, Vector2(at.Position()));

@@ -7,11 +7,11 @@
 #include "app/Config.h"
 #include "data/Course.h"
 #include "data/MapLayout.h"
+#include "data/PlaneGeometry.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/base/Log.h"
 #include "runtime/physics/Collider.h"
 #include "runtime/scene/Describe.h"
-#include "data/PlaneGeometry.h"
 
 namespace varnholt {
 

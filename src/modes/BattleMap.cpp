@@ -112,7 +112,8 @@ void BattleMap::AddHeroes(const MapLayout& data) {
     const std::vector<Vector2>& road = data.gates.at(0).road;
     auto& starts = HeroStartPositionManager::Instance().listStartPosition;
     for (int i = 0; i < kHeroes; ++i)
-        starts.push_back(Add("Hero", PointAt(road, LengthOf(road) - data.heroes - kBetween * float(i)).place));
+        starts.push_back(
+            Add("Hero", PointAt(road, LengthOf(road) - data.heroes - kBetween * float(i)).place));
 }
 
 COMPONENT(BattleMap) { FIELDS(spotTemplate); }

@@ -11,6 +11,8 @@
 #include "runtime/render/ParticleSystem.h"
 #include "runtime/resources/Resources.h"
 #include "save/FirstMeetings.h"
+#include "screens/ScreenRules.h"
+#include "towers/ui/BuildRegion.h"
 #include "units/Presentation.h"
 
 using namespace varnholt;
@@ -57,6 +59,18 @@ TEST_F(BattleTest, WhereRoadsJoinOneRowOfMarksIsEnough) {
     for (const SceneObject* mark : roads[0]->transform().Children())
         for (const SceneObject* other : roads[1]->transform().Children())
             EXPECT_GT((mark->Position() - other->Position()).Length(), 0.3f);
+}
+
+TEST_F(BattleTest, EveryTowerCanBeTappedOnEverySpot) {
+    for (int map = 0; map < 18; ++map) {
+        Begin(map);
+        const auto& spots = BuildRegionManager::Instance().listRegions;
+        for (const Ref<BuildRegionController>& spot : spots) {
+            spot->TryToClick();
+            Pass(0.4f, 0.1f);
+            EXPECT_EQ(screens::Faults(Find("Canvas/Towers/Buy")), "") << map << " " << spot->regionID;
+        }
+    }
 }
 
 // He begins with the battle and shows what he has caught.

@@ -138,7 +138,14 @@ void FollowWorld::OnEnable() {
 }
 void FollowWorld::OnDisable() { std::erase(Followers(), this); }
 void FollowWorld::Follow() const {
-    if (target) transform().SetPosition(target->Position() + Vector3(offset));
+    if (!target) return;
+    const Rect view = Camera::View();
+    const float pixel = view.height / kHeight;
+    const Vector2 least = Vector2{view.x, view.y} + lowerRim * pixel;
+    const Vector2 most = Vector2{view.x + view.width, view.y + view.height} - upperRim * pixel;
+    const Vector2 at = Vector2(target->Position()) + offset;
+    transform().SetPosition(
+        {std::min(std::max(at.x, least.x), most.x), std::min(std::max(at.y, least.y), most.y)});
 }
 
 void FollowWorld::MoveAll() {
@@ -148,6 +155,6 @@ void FollowWorld::MoveAll() {
 COMPONENT(Canvas, Renderer) {}
 COMPONENT(CanvasGroup) { FIELDS(alpha, interactable, taps); }
 COMPONENT(Mask) {}
-COMPONENT(FollowWorld) { FIELDS(target, offset); }
+COMPONENT(FollowWorld) { FIELDS(target, offset, lowerRim, upperRim); }
 
 }  // namespace runtime

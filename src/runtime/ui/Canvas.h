@@ -42,8 +42,13 @@ class Mask : public Component {};
 // Keeps an element over something in the world, whichever way the camera moves.
 class FollowWorld : public Component {
 public:
+    static constexpr float kAnywhere = -1e6f;
+
     Ref<Transform> target;
     Vector2 offset;  // in world units
+    // The least distance from the screen's left and lower edge, and from the right and upper one. In pixels; below 0 it may be
+    // out of sight.
+    Vector2 lowerRim{kAnywhere, kAnywhere}, upperRim{kAnywhere, kAnywhere};
 
     static void MoveAll();
 

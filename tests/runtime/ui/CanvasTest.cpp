@@ -58,6 +58,20 @@ TEST_F(CanvasTest, ElementsKeepTheirPlaceOnTheScreenWhateverTheCameraDoes) {
     EXPECT_EQ(Interface::TopAt(Camera::ScreenToWorld({1100, 80})), nullptr);
 }
 
+TEST_F(CanvasTest, AMenuOverTheWorldStaysOnTheScreenIfItShall) {
+    SceneObject& canvas = Show(R"(
+        "menu": {"components": {"FollowWorld": {"target": "tower", "lowerRim": [160, 170], "upperRim": [160, 260]}}}, "tower": {})");
+    SceneObject &menu = *canvas.FindChild("menu"), &tower = *canvas.FindChild("tower");
+    tower.SetParent(&world);
+    SceneObject::Create("camera", &world).AddComponent<Camera>();
+    std::string seen;
+    for (const Vector2& place : {Vector2{2, 0.5f}, Vector2{-6, 3}, Vector2{6, -3}, Vector2{60, 0}}) {
+        tower.SetPosition(place);
+        seen += Seen(menu) + " ";
+    }
+    EXPECT_EQ(seen, "840,310 160,260 1120,550 1120,360 ");
+}
+
 TEST_F(CanvasTest, ANewWindowMovesTheRimsAndKeepsWhatATweenDid) {
     SceneObject& canvas = Show(R"(
         "purse": {"components": {"RectTransform": {"box": [60, 6, 100, 100], "anchor": "left top"}}},
