@@ -173,7 +173,9 @@ void EnemyEffectController::PlayDamageFX(DamageFXType type, float activationTime
         case DamageFXType::Poison1:
             return Attach(SpawnFX::EFFECT_POISON1, feet, activationTime);
         case DamageFXType::Electric:
-            return Place(SpawnFX::EFFECT_ELECTRIC, *centerPosition, activationTime);
+            return Attach(SpawnFX::EFFECT_ELECTRIC, *centerPosition, activationTime);
+        case DamageFXType::Drowsy:
+            return Attach(SpawnFX::EFFECT_DROWSY, *pointEffectPosition, activationTime);
         case DamageFXType::Thunder:
             return Place(SpawnFX::EFFECT_THUNDER, feet, kThunderSeconds);
     }

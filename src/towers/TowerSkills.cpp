@@ -68,7 +68,7 @@ void TowerSkillProduceGold::AutoCollect() {
 
 void TowerSkillSlowNearbyEnemies::OnAppear() {
     param = Row(towerID, towerLevel);
-    SpawnFX::InitFX(SpawnFX::EFFECT_ELECTRIC);
+    SpawnFX::InitFX(SpawnFX::EFFECT_DROWSY);
     if (slowEffect) slowEffect->SetActive(false);
 }
 
@@ -91,7 +91,7 @@ void TowerSkillSlowNearbyEnemies::CastSlow() {
         enemy->ProcessDamage(
             DamageType::Range, area,
             {std::string(BuffKeysToEnemy::SLOW), param.skillParam0, SlowPercent(*enemy, param.skillParam2),
-             InSeconds(param.skillParam3), DamageFXType::Electric});
+             InSeconds(param.skillParam3), DamageFXType::Drowsy});
     if (slowEffect) slowEffect->SetActive(!enemies.empty());
 }
 

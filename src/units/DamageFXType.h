@@ -19,7 +19,8 @@ enum class DamageFXType {
     Thunder,
     Bleed,
     DefDown,
-    Poison1
+    Poison1,
+    Drowsy
 };
 constexpr auto NamesOf(DamageFXType) {
     using enum DamageFXType;
@@ -27,7 +28,8 @@ constexpr auto NamesOf(DamageFXType) {
     return std::array{Name("None", None),   Name("Critical", Critical), Name("Slow", Slow),
                       Name("Stun", Stun),   Name("Poison", Poison),     Name("Freezing", Freezing),
                       Name("Root", Root),   Name("Electric", Electric), Name("Thunder", Thunder),
-                      Name("Bleed", Bleed), Name("DefDown", DefDown),   Name("Poison1", Poison1)};
+                      Name("Bleed", Bleed), Name("DefDown", DefDown),   Name("Poison1", Poison1),
+                      Name("Drowsy", Drowsy)};
 }
 
 }  // namespace varnholt
