@@ -60,9 +60,10 @@ private:
     static constexpr float kMinDelayChangeSpot = 3.5f, kMaxDelayChangeSpot = 7;
 
     void ChangeSpot() {
-        constexpr float kDisToOwner = 0.8f;
+        constexpr float kDisToOwner = 0.8f, kBehindHim = 0.7f;  // where it would not be seen
         Vector2 direction;
-        while (direction == Vector2{}) direction = Random::InsideUnitCircle().Normalized();
+        while (direction == Vector2{} || direction.y > kBehindHim)
+            direction = Random::InsideUnitCircle().Normalized();
         ownerToIdleSpotOffset = direction * kDisToOwner;
     }
     Vector3 Spot() const {
