@@ -37,13 +37,16 @@ class Hero0Skill0 : public HeroActiveSkill<HeroSkillParameter_0_0> {
 // Now and then an attack becomes a cartwheel through the crowd.
 class Hero0Skill1 : public HeroSkill<HeroSkillParameter_0_1> {
     void Attach() override {
+        SpawnFX::InitFX("PipSpin");
         heroModel->OnAttackEvent.Add(*this, &Hero0Skill1::HeroModel_OnAttackEvent);
         heroModel->OnSpecialStateEvent.Add(*this, &Hero0Skill1::DamageWithAOE);
     }
 
     void HeroModel_OnAttackEvent() {
-        if (Random::Percent(param.change_percent))
-            Perform(CharacterAnimation::animPassiveSkill_0, InSeconds(param.duration));
+        if (!Random::Percent(param.change_percent)) return;
+        const float seconds = InSeconds(param.duration);
+        Perform(CharacterAnimation::animPassiveSkill_0, seconds);
+        SpawnFX::Instance().GetEffect("PipSpin").Init(seconds, heroModel->transform());
     }
     void DamageWithAOE() { DamageAround({.physicsDamage = param.damage}, param.aoeRange); }
 };

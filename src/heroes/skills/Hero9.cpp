@@ -125,14 +125,18 @@ private:
     float FirstRest() const override { return 0.1f; }
     void Attach() override {
         SpawnAlly::Instance().PushAlliesToPool(kCutting, kCutting, 1);
+        SpawnFX::InitFX("Compost");
         heroModel->OnHitEnemyEvent.Add(*this, &Hero9Skill3::TryToCast);
     }
     bool IsNeeded() override { return heroModel->IsEmptySpecialState(); }
     Routine CastSkill() override {
+        constexpr float kSprouting = 0.6f;
         heroModel->Perform(CharacterAnimation::animPassiveSkill_2, animDuration);
         Rest();
         co_await Seconds{delayTimeCastSkill};
-        CallHelper(kCutting, clonePosition->Position(), param.parameter_Scale, param.duration);
+        const Vector2 bed = clonePosition->Position();
+        CallHelper(kCutting, bed, param.parameter_Scale, param.duration);
+        SpawnFX::Instance().GetEffect("Compost").Init(kSprouting, bed);
     }
 };
 
