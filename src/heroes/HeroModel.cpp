@@ -88,7 +88,7 @@ void HeroModel::Dead() {
     CustomInvoke(&HeroModel::Resurge, GetDieDuration());
     SpawnFX::TakeOff(transform());
     nap = SpawnFX::Instance().GetEffect(SpawnFX::EFFECT_NAP);
-    nap->Init(transform());
+    nap->Init(*dreams);
     unitSoundController->PlayDie();
 }
 
@@ -230,7 +230,7 @@ void HeroModel::DoRangeAttack() {
 }
 
 COMPONENT(HeroModel, CharacterModel) {
-    FIELDS(heroID, selectedImage);
+    FIELDS(heroID, selectedImage, dreams);
     CALLS(Dead, OnHitEnemy, OnSpecialState, OnBeHit, OnAttack);
 }
 

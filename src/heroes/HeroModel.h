@@ -31,6 +31,7 @@ public:
 
     int heroID = 0;                  // pets: 1000 + their owner's
     Ref<SceneObject> selectedImage;  // the ring on the ground while the player has chosen the hero
+    Ref<Transform> dreams;           // above its head, also when it lies down
     Hero OriginalParameter;          // its row; of a pet the one that its sheet gives
 
     Ref<HeroMovementController> heroMovementController;
