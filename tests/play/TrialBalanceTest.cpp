@@ -1,6 +1,8 @@
 // The seven daily trials, fought by players made of rules: a beginner holds three waves, a careful one all nine, and no day is
 // easier than the first.
+#include "battle/BattleMode.h"
 #include "battle/Fixture.h"
+#include "heroes/HeroesManager.h"
 #include "play/RulePlayer.h"
 #include "save/Calendar.h"
 
@@ -23,17 +25,25 @@ protected:
         ModeManager::Instance().gameMode = GameMode::DailyTrialMode;
         Begin(0);
         RulePlayer player(plan);
-        constexpr float step = 1 / 30.f, longest = 1500;
+        constexpr float step = 1 / 30.f, siege = 900, longest = 1500;
         for (float time = 0; time < longest && !Battle().IsVictory && !Battle().IsGameOver; time += step) {
             App::Frame(step);
             if (int(time / step) % 8 != 0) continue;
             if (PopupFlags::IsAnyPopupOpen) hand::Back();
             player.Act();
             if (Battle().IsNoEnemyLeft()) CallWave();
+            if (time > siege) FetchWhoeverStandsAround();
         }
         EXPECT_TRUE(Battle().IsVictory || Battle().IsGameOver) << "the battle never ends";
         const bool won = Battle().IsVictory;
         return {Battle().CurrentWave - (won ? 0 : 1), won ? Battle().CurrentHealth : 0};
+    }
+    // Shooters who stop out of reach of guards and towers can stay there for ever. Nobody watches that without moving a hero.
+    static void FetchWhoeverStandsAround() {
+        if (Battle().ListActiveEnemy.empty()) return;
+        const Vector3 place = Battle().ListActiveEnemy.front()->transform().Position();
+        for (const int hero : BattleMode::Current().Heroes())
+            HeroesManager::Instance().MoveHeroToAssignedPosition(hero, place);
     }
     static Outcome Middle(const Plan& plan) {
         std::array<Outcome, 3> outcomes;
