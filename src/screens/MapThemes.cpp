@@ -197,11 +197,17 @@ void SelectThemeButtonGroupController::DoSelect() {
     selectedImage->SetPosition(listSelectThemeButtons.at(theme)->transform().Position());
 }
 
-void SwitchThemeButtonController::OnClick() {
-    ButtonController::OnClick();
+int SwitchThemeButtonController::Neighbour() const {
     const auto& themes = ReadWriteDataTheme::Instance();
     const int wanted = themes.GetLastThemeIDPlayed() + int(isNext) - int(isPrevious);
-    GoTo(std::clamp(wanted, 0, std::max(0, themes.GetThemeIDUnlocked())), *selectThemeButtonGroupController);
+    return std::clamp(wanted, 0, std::max(0, themes.GetThemeIDUnlocked()));
+}
+void SwitchThemeButtonController::OnClick() {
+    ButtonController::OnClick();
+    GoTo(Neighbour(), *selectThemeButtonGroupController);
+}
+void SwitchThemeButtonController::OnFrame() {
+    Ensure<Button>().interactable = Neighbour() != ReadWriteDataTheme::Instance().GetLastThemeIDPlayed();
 }
 
 // --- scrolling -------------------------------------------------------------------------------------------------

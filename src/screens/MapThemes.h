@@ -124,13 +124,19 @@ public:
     void DoSelect();
 };
 
-// An arrow to the next or previous country.
+// An arrow to the next or previous country; off where there is none to go to.
 class SwitchThemeButtonController : public ButtonController {
 public:
     Ref<SelectThemeButtonGroupController> selectThemeButtonGroupController;
     bool isNext = false, isPrevious = false;
 
     void OnClick() override;
+
+protected:
+    void OnFrame() override;
+
+private:
+    int Neighbour() const;
 };
 
 // The window onto the map. On wide screens the map is larger, and part of it lies above and below.

@@ -7,6 +7,7 @@
 #include "runtime/base/Log.h"
 #include "runtime/device/Device.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/ui/Control.h"
 #include "save/Calendar.h"
 #include "save/Currencies.h"
 #include "save/Flags.h"
@@ -90,8 +91,13 @@ void FreeResourcesButtonController::SetDisplayByRemoteSetting(bool isOpen) {
 
 void FreeResourcesButtonController::OnClick() {
     ButtonController::OnClick();
-    if (GetState() == State::Open) Do();
+    if (GetState() != State::Open) return Refuse();
+    Do();
     InitData();
+}
+void FreeResourcesButtonController::Refuse() {
+    if (const std::string_view reason = DoneMessage(); !reason.empty()) Log::Info(reason);
+    Ensure<Button>().refused();
 }
 
 std::string_view LoginButtonController::RewardID() const { return REWARD_ID_LOGIN; }

@@ -44,9 +44,11 @@ protected:
     virtual std::string_view RewardID() const = 0;
     virtual State GetState() const = 0;
     virtual void Do() = 0;
+    virtual std::string_view DoneMessage() const { return ""; }  // for the log, when there is no more to earn
     static ReadWriteDataFreeResources& Saved();
 
 private:
+    void Refuse();
     void SetDisplayByRemoteSetting(bool isOpen);
 };
 
@@ -85,6 +87,7 @@ protected:
     std::string_view RewardID() const override;
     State GetState() const override;
     void Do() override;
+    std::string_view DoneMessage() const override { return "Da het luot share trong ngay!"; }
 };
 
 class InviteFriendsButtonController : public FreeResourcesButtonController {
@@ -98,6 +101,9 @@ protected:
     std::string_view RewardID() const override;
     State GetState() const override;
     void Do() override;
+    std::string_view DoneMessage() const override {
+        return "Đã đạt max số lượng nhận thưởng invite friends!";
+    }
 };
 
 class WatchAdButtonController : public FreeResourcesButtonController {
@@ -112,6 +118,7 @@ protected:
     std::string_view RewardID() const override;
     State GetState() const override;
     void Do() override;
+    std::string_view DoneMessage() const override { return "Da het luot xem video trong ngay!"; }
 
 private:
     bool wasReady = true;

@@ -118,7 +118,9 @@ void ResetButtonController::RefreshButtonStatus() {
 void ResetButtonController::OnClick() {
     ButtonController::OnClick();
     HeroSkillGroupController& chosen = *heroSkillGroupController;
+    const int before = Heroes().GetCurrentSkillPoint(chosen.heroID);
     Heroes().ResetSkillPoint(chosen.heroID);
+    if (Heroes().GetCurrentSkillPoint(chosen.heroID) == before) Ensure<Button>().refused();
     chosen.RefreshSkillPoint();
     chosen.RefreshSkillInformation();
     Heroes().OnSkillPointChange(true);
