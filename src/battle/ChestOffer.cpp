@@ -6,7 +6,7 @@
 #include "battle/VideoPlayerManager.h"
 #include "data/LuckyChests.h"
 #include "runtime/scene/Describe.h"
-#include "save/Currencies.h"
+#include "save/Purchase.h"
 #include "services/Analytics.h"
 #include "services/Services.h"
 
@@ -42,15 +42,12 @@ void ChestOfferController::GetMoreTurnByVideoOffer() {
 }
 
 void ChestOfferController::GetMoreTurnByPayGem() {
-    constexpr int kNotEnoughGems = 20;
-    ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
-    if (purse.GetCurrentGem() < gemAmountToBuy)
-        return LifetimeCanvas::Instance().notifyPopupController->Init(kNotEnoughGems, true, true);
-    GameData& battle = GameData::Instance();
-    purse.ChangeGem(-gemAmountToBuy, true);
-    battle.ChangeOpenChestOffer();
-    battle.ChangeOpenChestTurn(SceneObject::FindFirst<ReadDataLuckyChest>()->GetTurnAmountToBuyEach());
-    Report(FreeChestOfferType::PayGem, OffersTaken());
+    BuyForGems(gemAmountToBuy, [] {
+        GameData& battle = GameData::Instance();
+        battle.ChangeOpenChestOffer();
+        battle.ChangeOpenChestTurn(SceneObject::FindFirst<ReadDataLuckyChest>()->GetTurnAmountToBuyEach());
+        Report(FreeChestOfferType::PayGem, OffersTaken());
+    });
 }
 
 COMPONENT(ChestOfferController) {

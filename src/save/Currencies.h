@@ -21,6 +21,7 @@ public:
     static constexpr std::string_view DB_NAME = "/playerCurrencyInfor.dat";
 
     Event<> OnGemChangeEvent;
+    Event<> OnTooFewGemsEvent;  // for what the player wanted
     void DispatchGemChangeEvent(bool isDispatchEventChange);
 
     int GetCurrentGem() { return Reloaded().totalGem; }

@@ -8,7 +8,9 @@
 namespace varnholt {
 
 void TotalGem::OnCreate() {
-    ReadWriteDataPlayerCurrency::Instance().OnGemChangeEvent.Add(*this, &TotalGem::UpdateGemMessage);
+    auto& purse = ReadWriteDataPlayerCurrency::Instance();
+    purse.OnGemChangeEvent.Add(*this, &TotalGem::UpdateGemMessage);
+    purse.OnTooFewGemsEvent.Add(*this, &TotalGem::PlayAnimationNotEnoughGem);
 }
 
 void TotalGem::UpdateGemMessage() {

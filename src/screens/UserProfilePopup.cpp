@@ -12,6 +12,7 @@
 #include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
+#include "save/Purchase.h"
 #include "save/UserProfile.h"
 #include "services/CloudSaver.h"
 #include "services/Services.h"
@@ -209,14 +210,11 @@ void ConfirmRenamePopupController::Init() {
 }
 
 void ConfirmRenamePopupController::ConfirmRename() {
-    constexpr int kNotEnoughGems = 20;
-    const int cost = ReadWriteDataUserProfile::Instance().GetRenameCost();
-    ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
-    if (purse.GetCurrentGem() < cost)
-        return LifetimeCanvas::Instance().notifyPopupController->Init(kNotEnoughGems, true, true);
-    changeNamePopupController->Rename();
-    purse.ChangeGem(-cost, true);
-    CloseWithScaleAnimation();
+    if (!isOpen) return;
+    BuyForGems(ReadWriteDataUserProfile::Instance().GetRenameCost(), [this] {
+        changeNamePopupController->Rename();
+        CloseWithScaleAnimation();
+    });
 }
 
 // --- the region -------------------------------------------------------------------------------------------------

@@ -9,7 +9,7 @@
 #include "runtime/scene/Describe.h"
 #include "save/Currencies.h"
 #include "save/Maps.h"
-#include "save/WholeStep.h"
+#include "save/Purchase.h"
 #include "services/Services.h"
 #include "store/SaleBundles.h"
 #include "store/Till.h"
@@ -89,13 +89,12 @@ void ItemPowerUp::OnClick() {
 }
 
 void ItemPowerUp::TryToBuyItem() {
-    StoreCalculator::IsEnoughMoneyToBuy(itemID) ? ProcessItem() : SayThereAreTooFewGems(false);
+    const int price = PowerUpItemParameter::Instance().GetPrice(itemID);
+    BuyForGems(
+        price, [&] { ProcessItem(price); }, false);
 }
 
-void ItemPowerUp::ProcessItem() {
-    const int price = PowerUpItemParameter::Instance().GetPrice(itemID);
-    const WholeStep step;
-    ReadWriteDataPlayerCurrency::Instance().ChangeGem(-price, true);
+void ItemPowerUp::ProcessItem(int price) {
     ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(itemID, 1);
     Log::Info("Mua thành công Item " + std::to_string(itemID));
     Services().Analytics().SendEvent_BuyPowerupItem(PowerupItemDescription::Instance().GetName(itemID),

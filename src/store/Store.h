@@ -73,7 +73,7 @@ public:
 
 private:
     void TryToBuyItem();
-    void ProcessItem();
+    void ProcessItem(int price);
 };
 
 class ItemPowerUpGroupController : public Component {

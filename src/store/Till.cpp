@@ -11,8 +11,8 @@
 #include "runtime/device/Device.h"
 #include "save/Currencies.h"
 #include "save/Heroes.h"
+#include "save/Purchase.h"
 #include "save/SaleBundle.h"
-#include "save/WholeStep.h"
 #include "services/CloudSaver.h"
 #include "services/Services.h"
 #include "store/AskToBuy.h"
@@ -62,29 +62,12 @@ int InappPurchaseEditor::PriceInGems(std::string_view productID) const {
     return gems;
 }
 
-void SayThereAreTooFewGems(bool showShop) {
-    constexpr int kNotEnoughGems = 20;
-    for (const SceneObject* root : SceneObject::Roots())
-        for (TotalGem* purse : root->GetComponentsInChildren<TotalGem>()) purse->PlayAnimationNotEnoughGem();
-    UISoundManager::Instance().PlayCannot();
-    LifetimeCanvas::Instance().notifyPopupController->Init(kNotEnoughGems, true, showShop);
-}
-
-bool InappPurchaseEditor::Pay(std::string_view productID) const {
-    if (Device::IsDevelopmentBuild()) return true;
+void InappPurchaseEditor::Sell(std::string_view productID, const std::function<void()>& give) const {
+    if (Device::IsDevelopmentBuild()) return give();
     const int gems = PriceInGems(productID);
-    if (gems <= 0) {
-        Log::Error(std::string(productID) + " is not for sale");
-        return false;
-    }
-    ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
-    if (purse.GetCurrentGem() < gems) {
-        SayThereAreTooFewGems(!SceneObject::FindFirst<StorePopupController>());
-        return false;
-    }
-    purse.ChangeGem(-gems, true);
-    UISoundManager::Instance().PlayBuySuccess();
-    return true;
+    if (gems <= 0) return Log::Error(std::string(productID) + " is not for sale");
+    const bool isInShop = SceneObject::FindFirst<StorePopupController>();
+    if (BuyForGems(gems, give, !isInShop)) UISoundManager::Instance().PlayBuySuccess();
 }
 
 // --- what was bought is given ----------------------------------------------------------------------------------
@@ -122,8 +105,7 @@ void InappPurchaseEditor::GrantGems(std::string_view productID) {
 void InappPurchaseEditor::PurchaseOfferBundle(std::string_view productID) {
     const OfferBundleSingleHero offer = readDataOfferBundle->GetOfferBundleSingleHero(productID);
     if (offer.offerBundleID.empty() || AreHereAlready({offer.heroID})) return;
-    const WholeStep step;
-    if (Pay(productID)) GrantOfferBundle(offer);
+    Sell(productID, [&] { GrantOfferBundle(offer); });
 }
 void InappPurchaseEditor::GrantOfferBundle(const OfferBundleSingleHero& offer) {
     if (!Heroes().IsHeroOwned(offer.heroID)) Heroes().UnlockHero(offer.heroID);
@@ -138,8 +120,7 @@ void InappPurchaseEditor::GrantOfferBundle(const OfferBundleSingleHero& offer) {
 void InappPurchaseEditor::PurchaseHero(std::string_view productID) {
     const int hero = readDataShopItemAttribute->GetHeroID(productID);
     if (hero < 0 || AreHereAlready({hero})) return;
-    const WholeStep step;
-    if (Pay(productID)) GrantHero(hero);
+    Sell(productID, [&] { GrantHero(hero); });
 }
 void InappPurchaseEditor::GrantHero(int hero) {
     if (!Heroes().IsHeroOwned(hero)) Heroes().UnlockHero(hero);  // whoever shows heroes hears of it
@@ -150,11 +131,11 @@ void InappPurchaseEditor::GrantHero(int hero) {
 void InappPurchaseEditor::PurchaseSaleBundle(std::string_view productID) {
     const SaleBundleConfigData* bundle = StoreBundleData::GetDataSaleBundle(productID);
     if (!bundle || AreHereAlready(bundle->heroid)) return;
-    const WholeStep step;
-    if (!Pay(productID)) return;
-    GrantSaleBundle(*bundle);
-    if (bundle->heroid.size() == 1 && bundle->herolevel == 0)
-        LifetimeCanvas::Instance().askToBuyPopupController().InitBuyHeroLevel(bundle->productid);
+    Sell(productID, [&] {
+        GrantSaleBundle(*bundle);
+        if (bundle->heroid.size() == 1 && bundle->herolevel == 0)
+            LifetimeCanvas::Instance().askToBuyPopupController().InitBuyHeroLevel(bundle->productid);
+    });
 }
 
 void InappPurchaseEditor::GrantSaleBundle(const SaleBundleConfigData& bundle) {
@@ -190,12 +171,10 @@ int InappPurchaseEditor::OnlyHeroOf(std::string_view heroItemID) {
 void InappPurchaseEditor::PurchaseHeroMaxLevel(std::string_view productID, std::string_view heroItemID) {
     const int hero = OnlyHeroOf(heroItemID);
     if (hero < 0 || Heroes().GetCurrentHeroLevel(hero) == ReadWriteDataHero::maxLevel) return;
-    {
-        const WholeStep step;
-        if (!Pay(productID)) return;
+    Sell(productID, [&] {
         GrantAllLevels(hero);
-    }
-    LifetimeCanvas::Instance().askToBuyPopupController().InitBuyHeroPet(std::string(heroItemID));
+        LifetimeCanvas::Instance().askToBuyPopupController().InitBuyHeroPet(std::string(heroItemID));
+    });
 }
 
 void InappPurchaseEditor::GrantAllLevels(int hero) {
@@ -206,8 +185,7 @@ void InappPurchaseEditor::GrantAllLevels(int hero) {
 void InappPurchaseEditor::PurchaseHeroPet(std::string_view productID, std::string_view heroItemID) {
     const int hero = OnlyHeroOf(heroItemID);
     if (hero < 0 || Heroes().IsPetUnlocked(hero)) return;
-    const WholeStep step;
-    if (Pay(productID)) GrantPet(hero);
+    Sell(productID, [&] { GrantPet(hero); });
 }
 void InappPurchaseEditor::GrantPet(int hero) {
     Heroes().UnlockPet(hero);

@@ -78,11 +78,8 @@ protected:
 
 private:
     int PriceInGems(std::string_view productID) const;  // 0: not for sale
-    bool Pay(std::string_view productID) const;         // false, with a message, if there are too few gems
+    void Sell(std::string_view productID, const std::function<void()>& give) const;
 };
-
-// The purse shakes, and a message leads to the free gems, and to the shop from elsewhere.
-void SayThereAreTooFewGems(bool showShop);
 
 // A product's price as all screens write it.
 std::string PriceText(std::string_view productID);

@@ -114,6 +114,16 @@ TEST_F(CupScreen, ABattleIsPaidFoughtAndListed) {
     TapMain();
     EXPECT_EQ(Gems(), gems);
     ASSERT_TRUE(Cup().startGamePopupController->isOpen);
+    Back();
+    EXPECT_EQ(Cup().gemQuantityToStartGameText->text, "0") << "the entry holds until its battle";
+    TapMain();
+    ASSERT_TRUE(Cup().startGamePopupController->isOpen);
+    Tap(461, 300);
+    TapMain();
+    Wait(3);
+    EXPECT_EQ(Scenes::Active(), GameApplication::GameplaySceneName);
+    Open(GameApplication::WorldMapSceneName);
+    ASSERT_TRUE(OpenCup());
     EXPECT_NE(Cup().gemQuantityToStartGameText->text, "0");
 }
 

@@ -87,6 +87,7 @@ TEST_F(OnTheMap, CountriesThatAreLockedCannotBeReached) {
     }
     ReadWriteDataTheme::Instance().SaveThemeUnlockData(1);
     Themes().RefreshSelectThemesButtonStatus();
+    Wait(0.05f);
     const auto& countries = *Themes().selectThemeButtonGroupController;
     const std::pair<float, int> taps[] = {{next, 1}, {next, 1}, {previous, 0}, {canyon, 1}};
     for (const auto& [button, theme] : taps) {

@@ -15,6 +15,7 @@
 #include "save/Heroes.h"
 #include "save/Maps.h"
 #include "save/Prices.h"
+#include "save/Purchase.h"
 #include "screens/camp/HeroSkills.h"
 #include "screens/camp/HeroStats.h"
 #include "screens/camp/Pets.h"
@@ -183,18 +184,15 @@ void BuyButtonController::OnClick() {
     const UnlockHeroParameter& ways = UnlockHeroParameter::Instance();
     if (!ways.IsHeroUnlockByGem(hero) || Heroes().IsHeroOwned(hero)) return;
     const int price = ways.GetGemAmountToUnlockHero(hero);
-    if (Gems() >= price) return BuyHeroByGem(hero, price);
-    Log::Info("Không đủ Gem!");
-    LifetimeCanvas::Instance().notifyPopupController->Init(20, true, true);
+    BuyForGems(price, [&] { BuyHeroByGem(hero, price); });
 }
 
 void BuyButtonController::BuyHeroByGem(int heroID, int price) {
     Log::Info("Đã đủ Gem để mua, Process Buy");
-    Analytics().SendEvent_BoughtHero(heroID, HeroDescription::Instance().GetHeroName(heroID), Gems(),
-                                     Gems() - price, LastMap(), Heroes().GetHeroOwnedAmount());
+    Analytics().SendEvent_BoughtHero(heroID, HeroDescription::Instance().GetHeroName(heroID), Gems() + price,
+                                     Gems(), LastMap(), Heroes().GetHeroOwnedAmount());
     Paid();
     Heroes().UnlockHero(heroID);
-    ReadWriteDataPlayerCurrency::Instance().ChangeGem(-price, true);
     HeroCampPopupController& camp = HeroCampPopupController::Instance();
     camp.ShowUnlockEffect(heroID);
     camp.heroActionAvatarGroupController->GetComponentInChildren<Animator>()->SetTrigger("Effect");
@@ -222,22 +220,19 @@ void UpgradeButtonController::OnClick() {
     if (HasJustPaid()) return;
     const int hero = HeroCampPopupController::Instance().currentHeroID;
     if (Heroes().IsReachMaxLevel(hero)) return Log::Info("Không thể nâng cấp thêm");
-    if (HeroesLevelGemCalculator::IsEnoughGemToUpgrade(hero)) return LevelUpHero(hero);
-    Log::Info("Không đủ Gem!");
-    LifetimeCanvas::Instance().notifyPopupController->Init(20, true, true);
+    const int price = HeroesLevelGemCalculator::GetGemAmountToLevelUp(hero);
+    BuyForGems(price, [&] { LevelUpHero(hero, price); });
 }
 
 void UpgradeButtonController::SendEventUpgradeHeroLevel(int heroID, int price) const {
-    Analytics().SendEvent_UpgradeHeroLevel(HeroDescription::Instance().GetHeroName(heroID), Gems(),
-                                           Gems() - price, Heroes().GetCurrentHeroLevel(heroID) + 2,
-                                           LastMap(), Heroes().GetHeroOwnedAmount());
+    Analytics().SendEvent_UpgradeHeroLevel(HeroDescription::Instance().GetHeroName(heroID), Gems() + price,
+                                           Gems(), Heroes().GetCurrentHeroLevel(heroID) + 2, LastMap(),
+                                           Heroes().GetHeroOwnedAmount());
 }
 
-void UpgradeButtonController::LevelUpHero(int heroID) {
-    const int price = HeroesLevelGemCalculator::GetGemAmountToLevelUp(heroID);
+void UpgradeButtonController::LevelUpHero(int heroID, int price) {
     SendEventUpgradeHeroLevel(heroID, price);
     Paid();
-    ReadWriteDataPlayerCurrency::Instance().ChangeGem(-price, true);
     Heroes().LevelUp(heroID);
     HeroCampPopupController::Instance().heroLevelInformation->DisplayLevelUpHero();
     UISoundManager::Instance().PlayUpgradeSuccess();

@@ -134,7 +134,7 @@ public:
     void Refresh(int heroID);
 
 private:
-    void LevelUpHero(int heroID);
+    void LevelUpHero(int heroID, int price);
     void SendEventUpgradeHeroLevel(int heroID, int price) const;
 };
 

@@ -7,9 +7,9 @@
 #include "data/Heroes.h"
 #include "runtime/base/Format.h"
 #include "runtime/scene/Describe.h"
-#include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "save/Prices.h"
+#include "save/Purchase.h"
 #include "screens/camp/HeroCamp.h"
 #include "services/Services.h"
 
@@ -84,20 +84,16 @@ void UpgradeButtonController::OnClick() {
 }
 
 void UpgradeButtonController::TryToUnlockPet() {
-    constexpr int kFirstTheHero = 116, kNotAtTheTop = 115, kTooFewGems = 20;  // messages
+    constexpr int kFirstTheHero = 116, kNotAtTheTop = 115;  // messages
     NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
     if (Heroes().IsPetUnlocked(heroID)) return;
     if (!Heroes().IsHeroOwned(heroID)) return message.Init(kFirstTheHero);
     if (!Heroes().IsReachMaxLevel(heroID)) return message.Init(kNotAtTheTop);
-    if (!HeroesLevelGemCalculator::IsEnoughGemToUnlockPet(heroID))
-        return message.Init(kTooFewGems, true, true);
-    UnlockPet();
+    BuyForGems(HeroesLevelGemCalculator::GetGemAmountToUnlockPet(heroID), [this] { UnlockPet(); });
 }
 
 void UpgradeButtonController::UnlockPet() {
     Paid();
-    ReadWriteDataPlayerCurrency::Instance().ChangeGem(
-        -HeroesLevelGemCalculator::GetGemAmountToUnlockPet(heroID), true);
     Heroes().UnlockPet(heroID);
     ultimateUpgradePopupController->UpdateUpgradeButtonState();
     ultimateUpgradePopupController->CastEffectUpgrade();

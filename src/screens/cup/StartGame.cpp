@@ -9,8 +9,9 @@
 #include "app/ScreenTexts.h"
 #include "data/MapRules.h"
 #include "runtime/base/Format.h"
-#include "save/Currencies.h"
+#include "runtime/storage/KeyValueStore.h"
 #include "save/Heroes.h"
+#include "save/Purchase.h"
 #include "save/UserProfile.h"
 #include "screens/cup/TournamentPopup.h"
 #include "screens/HeroLineUp.h"
@@ -48,8 +49,13 @@ bool TournamentPopupController::IsReadyToStart() const {
     return false;
 }
 
+// An entry holds until its battle begins, whatever is closed in between.
+static constexpr std::string_view kPaidEntry = "paidTourEntry";
+static bool HasPaidEntry() { return KeyValueStore::GetInt(kPaidEntry) == 1; }
+
 // None without the league's prices: they come from outside.
 static std::optional<int> EntryPrice() {
+    if (HasPaidEntry()) return 0;
     const auto& prices = MapRuleParameter::Instance().leagueIndexToPriceConstants;
     if (GameTools::GetNumOfPlayTourCount() > 0 &&
         !prices.contains(GameTools::tourUserSelfInfo.value().curtier))
@@ -63,29 +69,27 @@ void TournamentPopupController::SetupPrice() {
 }
 
 void TournamentPopupController::OnStartWithGemButtonClicked() {
-    constexpr int kNotEnoughGems = 20;
     if (!IsReadyToStart()) return;
     const std::optional<int> price = EntryPrice();
     if (!price) return Message().Init(GameTools::GetLocalization("CUP_NO_ANSWER"));
-    ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
-    if (purse.GetCurrentGem() < *price) {
-        Log::Info("Không đủ Gem!");
-        return Message().Init(kNotEnoughGems, true, true);
-    }
-    if (*price > 0) purse.ChangeGem(-*price, true);
-    IncreaseNumOfPlayTime();
-    OpenStartGamePopup();
+    if (HasPaidEntry()) return startGamePopupController->Init();
+    BuyForGems(*price, [this] { Enter(); });
 }
 
 void TournamentPopupController::OnStartWithAdsButtonClicked() {
     constexpr int kNoFilm = 19;
     if (!IsReadyToStart()) return;
+    if (HasPaidEntry()) return startGamePopupController->Init();
     if (!isStartTourWithAdsAvai) return Message().Init(kNoFilm);
     Services().Ad().ShowOfferVideo([screen = Ref<TournamentPopupController>(*this)](bool completed) {
-        if (!completed || !screen) return;
-        screen->IncreaseNumOfPlayTime();
-        screen->OpenStartGamePopup();
+        if (completed && screen) screen->Enter();
     });
+}
+
+void TournamentPopupController::Enter() {
+    KeyValueStore::SetInt(kPaidEntry, 1);
+    IncreaseNumOfPlayTime();
+    OpenStartGamePopup();
 }
 
 void TournamentPopupController::IncreaseNumOfPlayTime() {
@@ -165,6 +169,7 @@ void StartGameButtonController::OnPrepareToLoad() {
     Loading::Instance().ShowLoading();
     CustomInvoke(&StartGameButtonController::DoLoadSceneGameplay, kSecondsToClose);
     ModeManager::Instance().gameMode = GameMode::TournamentMode;
+    KeyValueStore::SetInt(kPaidEntry, 0);
     startGamePopupController->InitListHeroesIDSelected();
     startGamePopupController->SaveListHeroIDSelected();
 }

@@ -47,6 +47,7 @@ public:
     void OnStartWithGemButtonClicked();
     void OnStartWithAdsButtonClicked();
     bool IsReadyToStart() const;  // tells the player if the cloud is out of reach
+    void Enter();
     void IncreaseNumOfPlayTime();
     void OpenStartGamePopup();
 

@@ -1,0 +1,31 @@
+#include "save/Purchase.h"
+
+#include "app/LifetimeCanvas.h"
+#include "app/UISoundManager.h"
+#include "runtime/base/Log.h"
+#include "save/Currencies.h"
+#include "save/WholeStep.h"
+
+namespace varnholt {
+
+bool BuyForGems(int price, const std::function<void()>& give, bool showShop) {
+    constexpr int kNotEnoughGems = 20;
+    ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
+    if (price < 0) {  // as tables say it
+        Log::Error("what costs " + std::to_string(price) + " gems is not for sale");
+        return false;
+    }
+    if (purse.GetCurrentGem() < price) {
+        Log::Info("Không đủ Gem!");
+        purse.OnTooFewGemsEvent();
+        UISoundManager::Instance().PlayCannot();
+        LifetimeCanvas::Instance().notifyPopupController->Init(kNotEnoughGems, true, showShop);
+        return false;
+    }
+    const WholeStep step;
+    if (price > 0) purse.ChangeGem(-price, true);
+    give();
+    return true;
+}
+
+}  // namespace varnholt

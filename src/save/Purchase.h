@@ -1,0 +1,14 @@
+// How gems are spent, wherever. What they are for comes in the same step: a program that ends in between has done both or
+// nothing.
+//
+//     BuyForGems(12, [] { ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(0, 1); });
+#pragma once
+
+#include <functional>
+
+namespace varnholt {
+
+// False with too few gems, and the player is told. `showShop`: the message leads there, too.
+bool BuyForGems(int price, const std::function<void()>& give, bool showShop = true);
+
+}  // namespace varnholt
