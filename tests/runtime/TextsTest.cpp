@@ -56,6 +56,25 @@ TEST(DateTime, TheClockGoesOnFromRunToRunUntilTheDeviceStartsAnew) {
     EXPECT_NEAR(ahead(), 0, 1);
 }
 
+TEST(DateTime, ATimeZoneWithAnotherDateCountsLater) {
+    const auto travel = [](int hoursAhead) {
+        setenv("TZ", ("<There>" + std::to_string(-hoursAhead)).c_str(), 1);
+        tzset();
+        DateTime::Resume();
+        return std::lround((DateTime::DeviceNow() - DateTime::Now()).TotalSeconds() / 3600);
+    };
+    KeyValueStore::Remove("clockZone");
+    EXPECT_EQ(travel(0), 0);
+    const bool isMorning = DateTime::Now().Hour() < 12;
+    const int otherDate = isMorning ? -12 : 12, sameDate = isMorning ? 3 : -3;
+    EXPECT_EQ(travel(otherDate), otherDate);
+    EXPECT_EQ(travel(sameDate), 0);
+    unsetenv("TZ");
+    tzset();
+    KeyValueStore::Remove("clockZone");
+    DateTime::Resume();
+}
+
 TEST(Format, FillsPlaceholdersAndLeavesAllElseAsItStands) {
     const DateTime date(2026, 3, 7, 8, 5, 9);
     EXPECT_EQ(Format("{0:00} : {1:00}:{2:000}", 5, 123, 7), "05 : 123:007");

@@ -29,11 +29,16 @@ static chrono::year_month_day CalendarOf(DateTime time) {
     return chrono::sys_days(chrono::days(DaysOf(time) - kUnixEpoch / kDay));
 }
 
-static DateTime LocalTime(std::int64_t unixNanoseconds) {
+// How far the device's time zone is ahead, in seconds.
+static std::int64_t ZoneAt(std::int64_t unixNanoseconds) {
     const std::time_t seconds = std::time_t(unixNanoseconds / 1'000'000'000);
     std::tm local{};
     localtime_r(&seconds, &local);
-    return DateTime(kUnixEpoch + unixNanoseconds / 100 + local.tm_gmtoff * TimeSpan::kSecond);
+    return local.tm_gmtoff;
+}
+
+static DateTime LocalTime(std::int64_t unixNanoseconds, std::int64_t zone) {
+    return DateTime(kUnixEpoch + unixNanoseconds / 100 + zone * TimeSpan::kSecond);
 }
 
 static std::int64_t Read(clockid_t clock) {
@@ -49,17 +54,27 @@ static constexpr clockid_t kSteadyClock = CLOCK_MONOTONIC;
 #endif
 
 static std::int64_t offset = Read(CLOCK_REALTIME) - Read(kSteadyClock);
+static std::optional<std::int64_t> oldZone;  // that of an earlier run, as long as it counts
 
-DateTime DateTime::Now() { return fixedNow ? *fixedNow : LocalTime(Read(kSteadyClock) + offset); }
+DateTime DateTime::Now() {
+    if (fixedNow) return *fixedNow;
+    const std::int64_t now = Read(kSteadyClock) + offset;
+    return LocalTime(now, oldZone.value_or(ZoneAt(now)));
+}
 
-void DateTime::Resume() {
+static std::int64_t ReadNumber(std::string_view key, std::int64_t missing) {
+    const std::string text = KeyValueStore::GetText(key);
+    std::from_chars(text.data(), text.data() + text.size(), missing);
+    return missing;
+}
+
+static void ResumeClock() {
     constexpr std::string_view kStart = "clockStart", kOffset = "clockOffset";
     std::ifstream source("/proc/sys/kernel/random/boot_id");  // another one with each start of the device
     std::string start;
     std::getline(source, start);
-    const std::string known = KeyValueStore::GetText(kOffset);
     if (!start.empty() && start == KeyValueStore::GetText(kStart)) {
-        std::from_chars(known.data(), known.data() + known.size(), offset);
+        offset = ReadNumber(kOffset, offset);
         return;
     }
     offset = Read(CLOCK_REALTIME) - Read(kSteadyClock);
@@ -67,7 +82,26 @@ void DateTime::Resume() {
     KeyValueStore::SetText(kOffset, std::to_string(offset));
 }
 
-DateTime DateTime::DeviceNow() { return fixedNow ? *fixedNow : LocalTime(Read(CLOCK_REALTIME)); }
+// Who travels gets no other day by that: a new time zone counts from a start on which both have the same date.
+static void ResumeZone() {
+    constexpr std::string_view kZone = "clockZone";
+    const std::int64_t now = Read(kSteadyClock) + offset, here = ZoneAt(now), known = ReadNumber(kZone, here);
+    oldZone.reset();
+    if (LocalTime(now, here).Date() == LocalTime(now, known).Date())
+        KeyValueStore::SetText(kZone, std::to_string(here));
+    else
+        oldZone = known;
+}
+
+void DateTime::Resume() {
+    ResumeClock();
+    ResumeZone();
+}
+
+DateTime DateTime::DeviceNow() {
+    const std::int64_t now = Read(CLOCK_REALTIME);
+    return fixedNow ? *fixedNow : LocalTime(now, ZoneAt(now));
+}
 
 void DateTime::SetNow(std::optional<DateTime> now) { fixedNow = now; }
 
