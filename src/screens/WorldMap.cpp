@@ -11,6 +11,7 @@
 #include "screens/Badges.h"
 #include "screens/MapThemes.h"
 #include "screens/tutorial/WorldMapTutorial.h"
+#include "services/ApplicationEntry.h"
 #include "services/Services.h"
 
 namespace varnholt {
@@ -66,6 +67,7 @@ void WorldMapNotificationManager::OnStart() {
     ReadWriteDataPlayerCurrency::Instance().OnGemChangeEvent.Add(*this, &Self::RefreshSoon);
     ReadWriteDataGlobalUpgrade::Instance().OnStarChangeEvent.Add(*this, &Self::RefreshSoon);
     ReadWriteDataHero::Instance().OnSkillPointChangeEvent.Add(*this, &Self::RefreshSoon);
+    if (auto* game = ApplicationEntry::Existing()) game->dayBegan.Add(*this, &Self::RefreshSoon);
 }
 
 void WorldMapNotificationManager::RefreshSoon() {

@@ -171,6 +171,7 @@ void ApplicationEntry::BeginDay() {
     ReadWriteRemoteSettingData().WriteDefaultRemoteSettingValue_Gem();
     ReadWriteDataDailyTrial::Instance().IncreaseDay();
     ReadWriteDataDailyReward::Instance().TryIncreaseDay();
+    dayBegan();
 }
 
 COMPONENT(ReadWriteRemoteSettingData) {

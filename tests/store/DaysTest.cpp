@@ -32,6 +32,7 @@ protected:
         App::Frame(0);
         KeyValueStore::Close();
         KeyValueStore::Open(File("/settings.db"));
+        DateTime::Resume();
         Start();
         Open(GameApplication::MainMenuSceneName);
     }
@@ -69,10 +70,12 @@ TEST_F(Days, SevenInARow) {
     for (int day = 0; day < 7; ++day) {
         SCOPED_TRACE("day " + std::to_string(day));
         DateTime::SetNow(DateTime(first.ticks + day * 86400 * TimeSpan::kSecond));
-        if (day % 2 == 0)
+        if (day % 2 == 0) {
             StartAgain();
-        else
+        } else {
             WaitForMorning();
+            EXPECT_TRUE(IsSeen("Trial/Dot")) << "on the map, too";
+        }
         EXPECT_EQ(ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(), day);
         const int gems = Gems(), basket = Items(3);
         const std::string seen = Come();
@@ -82,7 +85,11 @@ TEST_F(Days, SevenInARow) {
         EXPECT_EQ(
             Items(3) - basket,
             1 + (reward.rewardtype == RewardType::Item && reward.rewardid == 3 ? reward.rewardquantity : 0));
+        EXPECT_TRUE(IsSeen("Trial/Dot"));
+        ReadWriteDataDailyTrial::Instance().SetDoneMissionTier(day, 2);
         EXPECT_EQ(Come(), "") << "a second visit";
+        EXPECT_FALSE(IsSeen("Trial/Dot"));
+        EXPECT_EQ(Find("Trial/Tomorrow/Time").GetComponent<Text>()->text, "00:01:00");
 
         const auto& errands = EventQuestSystem::Instance().runningEventList;
         const auto count = [&](EventQuestType type) {
@@ -100,6 +107,32 @@ TEST_F(Days, SevenInARow) {
     Come();
     EXPECT_EQ(Gems(), gems) << "the clock was set back";
     EXPECT_EQ(Items(3), basket);
+}
+
+// Between two runs; the device went on running.
+TEST_F(Days, AClockSetForwardBringsNothing) {
+    DateTime::SetNow({});
+    DateTime::Resume();
+    const DateTime yesterdayNoon = DateTime::Now().Date() + TimeSpan::FromSeconds(-43200);
+    const std::int64_t offset = std::stoll(KeyValueStore::GetText("clockOffset"));
+    KeyValueStore::SetText("clockOffset",
+                           std::to_string(offset + (yesterdayNoon - DateTime::Now()).ticks * 100));
+    const auto play = [&] {  // as the program starts
+        StartAgain();
+        const int gems = Gems(), basket = Items(3);
+        Come();
+        return std::pair(Gems() - gems, Items(3) - basket);
+    };
+    KeyValueStore::SetText("savedDateTime", "2020-01-01 00:00:00");
+    EXPECT_NE(play(), std::pair(0, 0)) << "yesterday at noon";
+    const std::string errands = KeyValueStore::GetText("evList_");
+    EXPECT_GE(DateTime::DeviceNow().Date(), DateTime::Now().Date() + TimeSpan::FromSeconds(86400));
+    const int trial = ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex();
+    EXPECT_EQ(play(), std::pair(0, 0)) << "the device says that it is today";
+    EXPECT_EQ(ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(), trial);
+    EXPECT_EQ(KeyValueStore::GetText("evList_"), errands);
+    KeyValueStore::Remove("clockStart");
+    DateTime::Resume();
 }
 
 TEST_F(Days, ABasketForEachDayThatPassed) {
