@@ -39,6 +39,7 @@ void NotifyPopupController::Init(std::string content, bool isShowButtonFreeResou
     freeResourcesButton->SetActive(isShowButtonFreeResources);
     goToStoreButton->SetActive(isShowButtonGoToStore);
     buttonGroup->SetActive(isShowButtonFreeResources || isShowButtonGoToStore);
+    FitFrame();
 }
 
 void NotifyPopupController::Init(std::string content, std::string label, std::function<void()> onConfirm,
@@ -50,9 +51,20 @@ void NotifyPopupController::Init(std::string content, std::string label, std::fu
     goToStoreButton->SetActive(false);
     confirmCallback = std::move(onConfirm);
     closeCallback = std::move(onClose);
-    if (label.empty()) return;
-    confirmBtnObj->SetActive(true);
-    confirmText->text = std::move(label);
+    if (!label.empty()) {
+        confirmBtnObj->SetActive(true);
+        confirmText->text = std::move(label);
+    }
+    FitFrame();
+}
+
+// Without buttons of its own it goes down over those of the screen below.
+void NotifyPopupController::FitFrame() {
+    constexpr float kWithButtons = 294, kWithout = 338;
+    if (!frame) return;
+    const bool hasButtons = goToStoreButton->IsActiveSelf() || freeResourcesButton->IsActiveSelf() ||
+                            confirmBtnObj->IsActiveSelf();
+    frame->SetHeight(hasButtons ? kWithButtons : kWithout);
 }
 
 void NotifyPopupController::ClearContent() {
@@ -152,7 +164,7 @@ void LifetimeCanvas::TryToOpenPopupAskRate(int currentMapID) {
 }
 
 COMPONENT(NotifyPopupController, GeneralPopupController) {
-    FIELDS(notiText, buttonGroup, goToStoreButton, freeResourcesButton, confirmBtnObj, confirmText,
+    FIELDS(notiText, buttonGroup, goToStoreButton, freeResourcesButton, confirmBtnObj, confirmText, frame,
            showGemPacks);
     CALLS(OnClickConfirmButton, OpenGemPackTab);
 }

@@ -23,6 +23,7 @@ public:
     Ref<SceneObject> goToStoreButton, freeResourcesButton;
     Ref<SceneObject> confirmBtnObj;
     Ref<Text> confirmText;
+    Ref<RectTransform> frame;
     EventList showGemPacks;  // turns the store to its gem packs
 
     // A message takes the place of the one before. This form leaves an earlier confirm button as it is.
@@ -41,6 +42,8 @@ public:
     void DoOpen() { showGemPacks.Invoke(); }
 
 private:
+    void FitFrame();
+
     std::function<void()> confirmCallback, closeCallback;
 };
 

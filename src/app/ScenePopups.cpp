@@ -82,7 +82,8 @@ void ScenePopups::GoBack() {
 // --- what lies underneath -----------------------------------------------------------------------------------
 
 bool ScenePopups::IsCovering() const {
-    return parent && std::ranges::any_of(parent->Children(), &SceneObject::IsActive);
+    const auto isSeen = [](const SceneObject* popup) { return popup && popup->IsActive(); };
+    return std::ranges::any_of(made, isSeen) || (parent && std::ranges::any_of(parent->Children(), isSeen));
 }
 
 void ScenePopups::OnFrame() {
