@@ -34,17 +34,26 @@
 #include "save/FirstMeetings.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
+#include "save/UserProfile.h"
 #include "screens/camp/HeroCamp.h"
+#include "screens/cup/StartGame.h"
 #include "screens/errands/Errands.h"
 #include "screens/errands/EventQuestSystem.h"
 #include "screens/gift/GiftCodes.h"
 #include "screens/guide/Guide.h"
+#include "screens/LevelSelect.h"
+#include "screens/MainMenu.h"
 #include "screens/MapThemes.h"
+#include "screens/ThemeUnlock.h"
 #include "screens/trial/DailyTrials.h"
 #include "screens/Upgrades.h"
+#include "screens/UserProfilePopup.h"
+#include "screens/WorldMap.h"
 #include "services/ApplicationEntry.h"
 #include "services/ScriptedCloud.h"
 #include "store/AskToBuy.h"
+#include "store/FreeGems.h"
+#include "store/Store.h"
 #include "towers/TowerModel.h"
 #include "towers/ui/BuildRegion.h"
 
@@ -84,6 +93,28 @@ protected:
         Show(what);
         hand::Back();
         player.Wait(0.5f);
+    }
+    // In by a tap and out by its own button; in again, and out by the back key.
+    void GoInAndOut(const std::string& button, const std::function<SceneObject*()>& screen,
+                    std::string_view wayOut, int keys = 1) {
+        const auto isOpen = [&] { return screen() && screen()->IsActive(); };
+        for (const bool byKey : {false, true}) {
+            ASSERT_TRUE(player.TapOn(button, 0.9f)) << button;
+            ASSERT_TRUE(isOpen()) << button;
+            if (!byKey) Show(button.substr(button.rfind('/') + 1));
+            const SceneObject* own = screen()->FindChild(wayOut);
+            ASSERT_TRUE(own) << wayOut;
+            if (!byKey) player.Tap(Vector2(own->Position()), 0.6f);
+            for (int key = 0; byKey && key < keys; ++key) {
+                hand::Back();
+                player.Wait(0.6f);
+            }
+            EXPECT_FALSE(isOpen()) << button << (byKey ? ": the back key" : ": its own button");
+        }
+    }
+    template <class Popup>
+    static SceneObject* ScreenOf() {
+        return &ScenePopups::Of<Popup>().object();
     }
     // A part of a popup of the world map.
     template <class Popup>
@@ -155,14 +186,19 @@ TEST_F(Tour, OfANewPlayer) {
 TEST_F(Tour, OfTheMenus) {
     Prepare();
     player.Arrive("MainMenu");
-    Visit("settings", "Menu/Settings");
-    Visit("credits", "Menu/Credits");
-    Visit("privacy", "Menu/Privacy");
-    hand::Back();
-    player.Wait(0.8f);
-    Show("quit");
-    hand::Back();
-    player.Wait(0.5f);
+    GoInAndOut("Menu/Settings", &ScreenOf<LanguageChoosePanelController>, "Content/Frame/Close");
+    GoInAndOut("Menu/Language", &ScreenOf<LanguageChoosePanelController>, "Content/Frame/Close");
+    GoInAndOut("Menu/Credits", &ScreenOf<CreditPopupController>, "Content/Lovely");
+    GoInAndOut("Menu/Privacy", &ScreenOf<PolicyPopupController>, "Content/ISee");
+    for (const bool byKey : {false, true}) {
+        hand::Back();
+        player.Wait(0.8f);
+        Show("quit");
+        EXPECT_TRUE(ScreenOf<AskToQuitPopupController>()->IsActive());
+        byKey ? hand::Back() : hand::Tap(640, 660);
+        player.Wait(0.5f);
+        EXPECT_FALSE(ScreenOf<AskToQuitPopupController>()->IsActive());
+    }
     player.Tap(640, 660, 0.25f);
     Show("curtain-half-closed");
     player.Wait(0.3f);
@@ -203,6 +239,37 @@ TEST_F(Tour, OfTheMenus) {
         {RewardItem(RewardType::Gem, 50, true), RewardItem(RewardType::Item, 0, 2, true)});
     player.Wait(1.2f);
     Show("reward");
+}
+
+// What they are for is done in the other tours.
+TEST_F(Tour, ThroughAllDoorsOfTheMap) {
+    Prepare();
+    player.Arrive("MainMenu");
+    player.Tap(640, 660);
+    player.Arrive("WorldMap");
+    player.SkipLessons();
+    const struct {
+        const char* button;
+        SceneObject* (*screen)();
+        const char* wayOut = "Content/Frame/Close";
+        int keys = 1;
+    } doors[] = {
+        {"Settings", &ScreenOf<WorldMap::SettingPopupController>},
+        {"Own/Profile", &ScreenOf<UserProfilePopupController>},
+        {"Own/Heroes", &ScreenOf<HeroCampPopupController>},
+        {"Own/Towers", &ScreenOf<UpgradePopupController>},
+        {"Own/Book", &ScreenOf<GuidePopupController>, "Content/Frame/Close", 2},  // the page, then the book
+        {"Own/Shop", &ScreenOf<StorePopupController>},
+        {"Own/FreeGems", &ScreenOf<FreeResources::FreeResourcesPopupController>},
+        {"Offers/Offer", &ScreenOf<StorePopupController>},
+        {"Challenges/Endless", &ScreenOf<EndlessPopupController>, "Content/Close"},
+        {"Challenges/Errands", &ScreenOf<EventQuestPopup>},
+        {"Challenges/Trial", &ScreenOf<DailyTrialPopupController>},
+    };
+    for (const auto& [button, screen, wayOut, keys] : doors)
+        GoInAndOut("WorldMap/Hub/" + std::string(button), screen, wayOut, keys);
+    GoInAndOut("Map_3", &ScreenOf<MapLevelSelectPopupController>, "Content/Frame/Close");
+    GoInAndOut("theme_0(Clone)/Unlock", &ScreenOf<UnlockThemePopupController>, "Content/Frame/Close");
 }
 
 TEST_F(Tour, OfTheVillage) {
@@ -255,14 +322,6 @@ TEST_F(Tour, OfTheVillage) {
         TapIn<GuidePopupController>("Content/TipPage/" + std::to_string(tip), "book-tip");
     }
     TapIn<GuidePopupController>("Content/Frame/Close", "book-left");
-
-    for (const char* button : {"Heroes", "Towers", "Book"})
-        Visit("again", "WorldMap/Hub/Own/" + std::string(button));
-    hand::Back();  // the book had a page open
-    player.Wait(0.5f);
-    EXPECT_FALSE(ScenePopups::Of<HeroCampPopupController>().isOpen ||
-                 ScenePopups::Of<UpgradePopupController>().isOpen ||
-                 ScenePopups::Of<GuidePopupController>().isOpen);
 }
 
 // Each opens by a tap, and is left by its own button or by the back key.
@@ -276,17 +335,11 @@ TEST_F(Tour, OfTheProfileAndTheCup) {
     const auto on = [](const std::string& popup, const std::string& part) {
         return "WorldMap/Popups/" + popup + "/" + part;
     };
-    // A dialog of a screen: by its own button, then by the key.
     const auto visitTwice = [&](const std::string& popup, const std::string& button,
                                 const std::string& dialog, const std::string& wayOut) {
-        TapAndShow(dialog, on(popup, button), 0.8f);
-        EXPECT_TRUE(isOpen(popup + "/" + dialog));
-        EXPECT_TRUE(player.TapOn(on(popup, dialog + "/Content/" + wayOut), 0.5f)) << dialog;
-        EXPECT_FALSE(isOpen(popup + "/" + dialog));
-        EXPECT_TRUE(player.TapOn(on(popup, button), 0.8f));
-        hand::Back();
-        player.Wait(0.5f);
-        EXPECT_FALSE(isOpen(popup + "/" + dialog));
+        GoInAndOut(
+            on(popup, button), [&] { return SceneObject::FindByName(popup)->FindChild(dialog); },
+            "Content/" + wayOut);
         EXPECT_TRUE(isOpen(popup));
     };
     Prepare();
@@ -294,18 +347,27 @@ TEST_F(Tour, OfTheProfileAndTheCup) {
     player.Tap(640, 660);
     player.Arrive("WorldMap");
     player.SkipLessons();
-    Visit("endless", "WorldMap/Hub/Challenges/Endless");
-    EXPECT_TRUE(player.TapOn("WorldMap/Hub/Challenges/Endless", 0.8f));
-    player.Tap(640, 660);
-    EXPECT_FALSE(isOpen("endless(Clone)"));
-
     TapAndShow("sign-in-first", "WorldMap/Hub/Challenges/Cup", 0.8f);
     player.Tap(640, 660, 0.8f);
     ASSERT_TRUE(isOpen(profile));
     TapAndShow("signed-in", on(profile, "Content/Games"), 0.8f);
     visitTwice(profile, "Content/Who/Rename", "NewName", "Cancel");
+    player.TapOn(on(profile, "Content/Who/Rename"), 0.8f);
+    hand::Type("Ladle");
+    player.Wait(0.1f);
+    player.TapOn(on(profile, "NewName/Content/Take"), 0.8f);
+    EXPECT_EQ(ReadWriteDataUserProfile::Instance().GetUserName(), "Ladle");
     visitTwice(profile, "Content/Who/Region", "Regions", "Frame/Close");
+    player.TapOn(on(profile, "Content/Who/Region"), 0.8f);
+    player.TapOn(on(profile, "Regions/Content/Regions/pl"), 0.8f);
+    EXPECT_EQ(ReadWriteDataUserProfile::Instance().GetUserRegionCode(), "pl");
     visitTwice(profile, "Content/Save", "Cloud", "Cancel");
+    player.TapOn(on(profile, "Content/Save"), 0.8f);
+    TapAndShow("saved", on(profile, "Cloud/Content/Confirm"), 0.8f);
+    EXPECT_FALSE(isOpen(profile + "/Cloud"));
+    EXPECT_TRUE(Await([] { return LifetimeCanvas::Instance().notifyPopupController->isOpen; }));
+    hand::Back();
+    player.Wait(0.6f);
     EXPECT_TRUE(player.TapOn(on(profile, "Content/Frame/Close"), 0.5f));
     EXPECT_FALSE(isOpen(profile));
 

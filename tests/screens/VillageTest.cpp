@@ -8,12 +8,18 @@
 #include "screens/camp/HeroCamp.h"
 #include "screens/camp/HeroSkills.h"
 #include "screens/camp/Pets.h"
+#include "screens/errands/Errands.h"
+#include "screens/errands/EventQuestSystem.h"
+#include "screens/gift/GiftCodes.h"
 #include "screens/guide/GuideEnemies.h"
 #include "screens/guide/GuideTips.h"
 #include "screens/guide/GuideTowers.h"
 #include "screens/ScreenRules.h"
+#include "screens/trial/DailyTrials.h"
 #include "screens/tutorial/TutorialPanels.h"
 #include "screens/Upgrades.h"
+#include "screens/UserProfilePopup.h"
+#include "screens/WorldMap.h"
 
 using namespace varnholt;
 
@@ -97,6 +103,67 @@ TEST_P(VillageTexts, FitIntoTheStarUpgrades) {
             upgrades.Select(step);
             EXPECT_EQ(FaultsOf<UpgradePopupController>(), "") << step->towerID << " " << step->tierID;
         }
+}
+
+TEST_P(VillageTexts, FitIntoWhatADayBrings) {
+    auto& trials = ScenePopups::Of<DailyTrialPopupController>();
+    auto& today = ScenePopups::Of<LevelSelectPopupController>();
+    for (int day = 0; day <= ReadWriteDataDailyTrial::maxDay; ++day) {
+        trials.Init();
+        EXPECT_EQ(FaultsOf<DailyTrialPopupController>(1), "") << day;
+        today.Init();
+        EXPECT_EQ(FaultsOf<LevelSelectPopupController>(1), "") << day;
+        today.CloseWithScaleAnimation();
+        ReadWriteDataDailyTrial::Instance().IncreaseDay();
+    }
+    trials.CloseWithScaleAnimation();
+
+    auto& errands = ScenePopups::Of<EventQuestPopup>();
+    for (const EventConfigData& row : CommonData::Instance().eventConfig.dataArray) {
+        const DateTime end = GameTools::GetNow() + TimeSpan{TimeSpan::kSecond * 86400 * row.durationinday};
+        EventQuestSystem::Instance().unclaimedRewardList = {row};
+        EventQuestSystem::Instance().runningEventList = {{.configData = row, .endTime = end}};
+        errands.Init();
+        const std::string faults = FaultsOf<EventQuestPopup>(row.eventid == 1 ? 1 : 0.1f);
+        EXPECT_TRUE(faults.empty() || faults.ends_with("/Errand/Time is empty\n")) << faults;
+    }
+    errands.CloseWithScaleAnimation();
+    ScenePopups::Of<GiftCodePopupController>().Init();
+    ScenePopups::Of<GiftCodePopupController>().inputField->label->text = "A LONG CODE, 24 LETTERS!";
+    EXPECT_EQ(FaultsOf<GiftCodePopupController>(1), "");
+    Back();
+    ScenePopups::Of<WorldMap::SettingPopupController>().Init();
+    EXPECT_EQ(FaultsOf<WorldMap::SettingPopupController>(1), "");
+    Back();
+
+    ReadWriteDataDailyReward::Instance().ResetData();
+    TapOn(Find("Hub/Own/Breakfast"));
+    const auto check = [](const char* panel) {
+        Wait(1);
+        EXPECT_EQ(screens::Faults(Find(panel)), "");
+    };
+    check("Panels/Today");
+    Visit::Tap(940, 665);
+    check("Panels/Bonus");
+    Visit::Tap(640, 660);
+    check("Panels/Days");
+}
+
+TEST_P(VillageTexts, FitIntoTheProfile) {
+    auto& profile = ScenePopups::Of<UserProfilePopupController>();
+    profile.Init();
+    EXPECT_EQ(FaultsOf<UserProfilePopupController>(1), "");
+    const auto check = [&](const char* name, auto& dialog, auto... with) {
+        dialog.Init(with...);
+        Wait(1);
+        EXPECT_EQ(screens::Faults(dialog.object()), "") << name;
+        dialog.CloseWithScaleAnimation();
+        Wait(0.3f);
+    };
+    check("regions", *profile.GetComponentInChildren<ChangeRegionPopupController>(true));
+    check("price", *profile.GetComponentInChildren<ConfirmRenamePopupController>(true));
+    for (const auto action : {CloudDataInteraction::Backup, CloudDataInteraction::Restore})
+        check("cloud", *profile.confirmPopup, action);
 }
 
 TEST_P(VillageTexts, FitIntoTheBubblesOfTheLessons) {
