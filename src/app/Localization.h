@@ -26,7 +26,7 @@ public:
     void SetLocalizeContent();
 
 protected:
-    void OnStart() override { SetLocalizeContent(); }
+    void OnCreate() override { SetLocalizeContent(); }  // before anybody sees it
     void OnFrame() override;
 };
 

@@ -52,7 +52,7 @@ public:
     void SetDescription();
 
 protected:
-    void OnStart() override { SetDescription(); }
+    void OnCreate() override { SetDescription(); }
     void OnFrame() override;
 };
 

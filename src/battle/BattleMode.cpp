@@ -14,6 +14,7 @@
 #include "data/GameConfig.h"
 #include "data/MapRules.h"
 #include "heroes/HeroesManager.h"
+#include "runtime/base/Format.h"
 #include "save/Currencies.h"
 #include "save/Maps.h"
 
@@ -57,8 +58,10 @@ int BattleMode::PayForEarlyCall(float secondsLeft) const {
 
 std::string BattleMode::WhereItStands() const {
     const GameData& battle = GameData::Instance();
-    return GameTools::GetLocalization("MAP_NAME_" + std::to_string(battle.MapID())) + ", " +
-           std::to_string(battle.CurrentWave) + "/" + std::to_string(battle.TotalWave) + ". ";
+    return Format(GameTools::GetLocalization("WHERE_IT_STANDS"),
+                  GameTools::GetLocalization("MAP_NAME_" + std::to_string(battle.MapID())), battle.CurrentWave,
+                  battle.TotalWave) +
+           " ";
 }
 
 // --- how it ends ------------------------------------------------------------------------------------------

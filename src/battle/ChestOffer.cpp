@@ -1,10 +1,12 @@
 #include "battle/ChestOffer.h"
 
 #include "app/LifetimeCanvas.h"
+#include "app/Localization.h"
 #include "app/ScreenTexts.h"
 #include "battle/GameData.h"
 #include "battle/VideoPlayerManager.h"
 #include "data/LuckyChests.h"
+#include "runtime/base/Format.h"
 #include "runtime/scene/Describe.h"
 #include "save/Purchase.h"
 #include "services/Analytics.h"
@@ -16,13 +18,17 @@ static void Report(FreeChestOfferType type, int offer) {
     PlatformSpecificServicesProvider::Services().Analytics().SendEvent_FreeChestOffer(
         GameData::Instance().MapID() + 1, type, offer);
 }
+static const ReadDataLuckyChest& Prices() { return *SceneObject::FindFirst<ReadDataLuckyChest>(); }
 static int OffersTaken() { return 2 - GameData::Instance().CurrentOpenChestOffer; }
 
 void ChestOfferController::Init() {
     constexpr int kFree = 22;
     SetActive(true);
+    const int bought = Prices().GetTurnAmountToBuyEach();
+    title->text = Format(GameTools::GetLocalization("MORE_KEYS"), bought);
+    for (size_t i = 0; i < keys.size(); ++i) keys[i]->SetActive(int(i) < bought);
     const bool isFree = GameData::Instance().MapID() == 0;
-    gemAmountToBuy = isFree ? 0 : SceneObject::FindFirst<ReadDataLuckyChest>()->GetGemAmountToBuyTurn();
+    gemAmountToBuy = isFree ? 0 : Prices().GetGemAmountToBuyTurn();
     for (const Ref<Text>& price : gemAmountToBuyText)
         price->text = isFree ? ScreenTexts::Instance().GetNotiContent(kFree) : std::to_string(gemAmountToBuy);
     const bool hasFilm = OffersTaken() == 0 && Gameplay::VideoPlayerManager::Instance().CheckIfVideoExits();
@@ -45,13 +51,13 @@ void ChestOfferController::GetMoreTurnByPayGem() {
     BuyForGems(gemAmountToBuy, [] {
         GameData& battle = GameData::Instance();
         battle.ChangeOpenChestOffer();
-        battle.ChangeOpenChestTurn(SceneObject::FindFirst<ReadDataLuckyChest>()->GetTurnAmountToBuyEach());
+        battle.ChangeOpenChestTurn(Prices().GetTurnAmountToBuyEach());
         Report(FreeChestOfferType::PayGem, OffersTaken());
     });
 }
 
 COMPONENT(ChestOfferController) {
-    FIELDS(groupWatchVideo, gemAmountToBuyText, tutorialGetFreeLuckyChest);
+    FIELDS(title, groupWatchVideo, keys, gemAmountToBuyText, tutorialGetFreeLuckyChest);
     CALLS(GetMoreTurnByVideoOffer, GetMoreTurnByPayGem, Close);
 }
 

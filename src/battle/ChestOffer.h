@@ -6,10 +6,12 @@
 
 namespace varnholt {
 
-// Keys for three more chests: the first time for a video or for gems, the second time for gems.
+// Keys for more chests: the first time for a video or for gems, the second time for gems.
 class ChestOfferController : public CustomComponent {
 public:
+    Ref<Text> title;
     std::vector<Ref<SceneObject>> groupWatchVideo;
+    std::vector<Ref<SceneObject>> keys;  // that gems buy: as many of them are seen
     std::vector<Ref<Text>> gemAmountToBuyText;
     Ref<TutorialUnit> tutorialGetFreeLuckyChest;
 

@@ -26,7 +26,8 @@ void CounterController::Beat(float largest) {
 
 void MoneyController::OnStart() { GameData::Instance().OnTooDear.Add(*this, &MoneyController::SayNo); }
 int MoneyController::Value() const { return GameData::Instance().Money; }
-int PlayerHealthController::Value() const { return GameData::Instance().CurrentHealth; }
+// Whoever gets in last may take more than there is.
+int PlayerHealthController::Value() const { return std::max(GameData::Instance().CurrentHealth, 0); }
 
 COMPONENT(CounterController) { FIELDS(onLess, onLast); }
 COMPONENT(MoneyController, CounterController) {}

@@ -15,12 +15,14 @@ namespace varnholt {
 
 static const ReadDataEndGameVideo& Offer() { return *SceneObject::FindFirst<ReadDataEndGameVideo>(); }
 
+int EndGameVideoController::Lives() { return Offer().GetEndGameVideoReward(); }
+
 void EndGameVideoController::Init() {
     constexpr int kFoundSoFar = 21;
     OpenWithScaleAnimation();
     title->text = ScreenTexts::WithoutMarks(Format(ScreenTexts::Instance().GetNotiContent(kFoundSoFar),
                                                    GameData::Instance().GetActuallyGemAmount()));
-    lifeAmount->text = "+" + std::to_string(Offer().GetEndGameVideoReward());
+    lifeAmount->text = "+" + std::to_string(Lives());
     GameplayManager::Instance().gameSpeedController->PauseGame();
     countdown = ICountDown();
 }
@@ -59,13 +61,12 @@ void EndGameVideoController::Watch() {
     videos.playVideoEndGame([this] { GoOn(); });
 }
 
-// Whoever got in with many others may have taken more lives than the film gives.
 void EndGameVideoController::GoOn() {
     countdown.Stop();
     CloseWithScaleAnimation();
     const GameplayManager& battle = GameplayManager::Instance();
     battle.gameSpeedController->UnPauseGame();
-    battle.gameLogicController->IncreaseHealth(Offer().GetEndGameVideoReward());
+    battle.gameLogicController->IncreaseHealth(Lives());
 }
 
 COMPONENT(EndGameVideoController, GameplayPopupController) {

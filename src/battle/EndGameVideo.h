@@ -13,6 +13,8 @@ public:
     Color lastSeconds;                // of the number
     OrderedEventDispatcher onSecond;  // each time it changes
 
+    static int Lives();  // that a film brings
+
     void Init() override;
     bool GoBack() override { return true; }  // it wants an answer
     void Watch();

@@ -50,8 +50,11 @@ void GameLogicController::IncreaseHealth(int lives) {
         Defeated();
 }
 
+// Nobody watches a film whose lives would not be enough.
 bool GameLogicController::MayGoOn() const {
-    return BattleMode::Current().MayGoOnAfterDefeat() && !GameData::Instance().PlayedVideoEndGame &&
+    const GameData& battle = GameData::Instance();
+    return BattleMode::Current().MayGoOnAfterDefeat() && !battle.PlayedVideoEndGame &&
+           battle.CurrentHealth + EndGameVideoController::Lives() > 0 &&
            Gameplay::VideoPlayerManager::Instance().CheckIfVideoExits();
 }
 

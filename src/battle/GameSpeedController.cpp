@@ -2,6 +2,7 @@
 
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
+#include "battle/items/PowerUpTray.h"
 #include "battle/SettingPopup.h"
 #include "battle/UIRootController.h"
 #include "runtime/scene/Describe.h"
@@ -25,6 +26,7 @@ void GameSpeedController::PauseGame() {
     Clock::SetScale(0.001f);
     Clock::SetFixedStep(0.0001f);
     GameData::Instance().IsPause = true;
+    if (PowerUpItemPopupController* bag = PowerUpItemPopupController::Existing()) bag->PutAway();
 }
 
 void GameSpeedController::UnPauseGame() {

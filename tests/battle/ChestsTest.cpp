@@ -6,6 +6,7 @@
 #include "battle/EndGamePopup.h"
 #include "battle/Fixture.h"
 #include "battle/GameLogicController.h"
+#include "data/LuckyChests.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
 #include "store/Offers.h"
@@ -74,9 +75,13 @@ TEST_F(ChestsTest, TheFirstChestBringsThePromisedHero) {
 TEST_F(ChestsTest, MoreKeysCostAVideoFirstAndGemsThen) {
     WaitForAFilm();
     Win(4);
+    SceneObject::FindFirst<ReadDataLuckyChest>()->freeChestOffer.turnAmountToBuyEach = 4;
     TapInChests("Content/OpenAll");
     EXPECT_EQ(Opened(), 3);
     Pass(2);
+    EXPECT_EQ(InChests("Offer/Frame/Title/Word").GetComponent<Text>()->text, "4 more?");
+    EXPECT_TRUE(InChests("Offer/Ways/Gems/Keys/4").IsActive());
+    EXPECT_FALSE(InChests("Offer/Ways/Gems/Keys/5").IsActive());
     TapInChests("Offer/Watch");
     EXPECT_EQ(Battle().CurrentOpenChestTurn, 3);
     EXPECT_FALSE(Battle().IsPlayingVideoAds);
@@ -93,6 +98,7 @@ TEST_F(ChestsTest, MoreKeysCostAVideoFirstAndGemsThen) {
     ReadWriteDataPlayerCurrency::Instance().Save(31);
     TapInChests("Offer/Pay");
     EXPECT_EQ(Gems() - Battle().Result.UnseenGems(), 1);
+    EXPECT_EQ(Battle().CurrentOpenChestTurn, 4);
     TapInChests("Content/OpenAll");
     EXPECT_EQ(Opened(), 9);
     Pass(2);

@@ -96,10 +96,16 @@ TEST_F(GoingOnTest, WhoDoesNotWatchHasLost) {
     }
 }
 
-TEST_F(GoingOnTest, WithoutAFilmABattleIsLostAtOnce) {
+TEST_F(GoingOnTest, WithoutAFilmThatHelpsABattleIsLostAtOnce) {
     Begin(1);
     LoseAllLamps();
     EXPECT_TRUE(IsLost());
+
+    WaitForAFilm();
+    Begin(1);
+    Battle().CurrentHealth = 2;
+    GameplayManager::Instance().gameLogicController->DecreaseHealth(7);
+    EXPECT_TRUE(IsLost()) << "five lamps would not be enough";
 }
 
 TEST_F(GoingOnTest, TheNeighboursHelpOnceEach) {

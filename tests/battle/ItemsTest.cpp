@@ -7,6 +7,7 @@
 #include "battle/GameplayManager.h"
 #include "battle/PowerupItemData.h"
 #include "data/DailyTrials.h"
+#include "data/MapRules.h"
 #include "heroes/Fixture.h"
 #include "save/Calendar.h"
 #include "store/Store.h"
@@ -195,6 +196,48 @@ TEST_F(ItemsTest, OfADailyTrialAreLent) {
     EXPECT_EQ(shown(), std::to_string(std::max(lent - 1, 0)));
     EXPECT_EQ(Left(0), 5);
     ModeManager::Instance().gameMode = GameMode::CampaignMode;
+}
+
+// However many the player has.
+TEST_F(ItemsTest, OfACupAreLimited) {
+    for (int item = 0; item < 9; ++item) ReadWriteDataPowerUpItem::Instance().Save(item, item == 8 ? 0 : 9);
+    MapRuleParameter::Instance().SetCurrentSeasonID(0);
+    ModeManager::Instance().gameMode = GameMode::TournamentMode;
+    Begin(0);
+    const int limit = MapRuleParameter::Instance().GetPowerupItemLimit();
+    ASSERT_GT(limit, 0);
+    const auto canUse = [](int item) {
+        return Find(kItems + std::to_string(item)).GetComponent<Button>()->CanBeUsed();
+    };
+    EXPECT_TRUE(Find(kItems + "8/More").IsActive());
+    for (int used = 0; used < limit; ++used) {
+        Take(used % 2 == 0 ? 0 : 3);
+        Open();
+        EXPECT_EQ(canUse(1), used + 1 < limit) << used;
+        TapOn(kBag + "Button");
+        Pass(30);  // until they have rested
+    }
+    Take(0);
+    EXPECT_EQ(Left(0) + Left(3), 18 - limit);
+    EXPECT_FALSE(Find(kItems + "8/More").IsActive()) << "nobody buys what he may not use";
+    ModeManager::Instance().gameMode = GameMode::CampaignMode;
+}
+
+TEST_F(ItemsTest, AreOutOfTheWayWhileTheBattleWaits) {
+    Enter();
+    const SceneObject& panel = Find(kBag + "Place/Items");
+    for (const float opening : {0.3f, 0.1f}) {
+        TapOn(kBag + "Button");
+        Pass(opening);
+        TapOn("Canvas/Hud/Top/Pause");
+        Pass(0.3f);
+        EXPECT_EQ(panel.LocalScale().x, 0) << opening;
+        hand::Back();
+        Pass(0.5f);
+        EXPECT_EQ(panel.LocalScale().x, 0);
+    }
+    Take(0);
+    EXPECT_EQ(Left(0), 1) << "and there again";
 }
 
 TEST_F(ItemsTest, ThatAreMissingCanBeBoughtWhileTheBattleWaits) {

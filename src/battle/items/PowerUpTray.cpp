@@ -141,14 +141,17 @@ void PowerUpItemPopupController::CastItemSkill() {
 
 // --- the panel ----------------------------------------------------------------------------------------------------
 
-// It grows out of the button, and taps wait until it stands.
+// It grows out of the button, and taps wait until it stands. Behind a popup it moves while the battle doesn't.
 void PowerUpItemPopupController::Move(const Vector3& place, float scale,
                                       void (PowerUpItemPopupController::*complete)()) {
     isOnAnimation = true;
     items->taps = scale > 0;
     items->interactable = false;
-    Tween::Scale(*popup, scale, timeToOpen);
-    Tween::LocalMove(*popup, place, timeToOpen).OnComplete(*this, complete);
+    const bool waits = GameData::Instance().IsPause;
+    growing.Stop();
+    moving.Stop();
+    growing = Tween::Scale(*popup, scale, timeToOpen).SetUnscaled(waits);
+    moving = Tween::LocalMove(*popup, place, timeToOpen).SetUnscaled(waits).OnComplete(*this, complete);
 }
 
 void PowerUpItemPopupController::OpenPopup() {
@@ -169,10 +172,20 @@ void PowerUpItemPopupController::RequestClose() {
 }
 
 void PowerUpItemPopupController::DoClose() {
-    constexpr Vector3 kButton{220, -450};
     if (isOnAnimation) return;
     UISoundManager::Instance().PlayClosePopup();
+    Shrink();
+}
+
+void PowerUpItemPopupController::Shrink() {
+    constexpr Vector3 kButton{220, -450};
     Move(kButton, 0, &PowerUpItemPopupController::Closed);
+}
+
+// Also when it was just opening or closing.
+void PowerUpItemPopupController::PutAway() {
+    toggle = false;
+    if (items->taps || isOnAnimation) Shrink();
 }
 
 // --- more of them -------------------------------------------------------------------------------------------------

@@ -63,6 +63,7 @@ public:
     void Arm(int item);
     void CastItemSkill();  // where the finger is
     void RequestClose();   // if it is open
+    void PutAway();        // the same while the battle waits, at once
     void RefreshQuantityAllItems();
 
     int QuantityOf(int item) const;
@@ -79,6 +80,7 @@ private:
     void OpenPopup();
     void DoClose();
     void Move(const Vector3& place, float scale, void (PowerUpItemPopupController::*complete)());
+    void Shrink();
     void Opened();
     void Closed() { isOnAnimation = false; }
 
@@ -86,6 +88,7 @@ private:
     std::vector<int> lent;                                // by id; empty: the player's own are used
     bool toggle = false;                                  // it counts as open
     bool isOnAnimation = false;
+    Tween growing, moving;
 };
 
 // Leads to the shop, while the battle waits.

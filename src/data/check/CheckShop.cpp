@@ -128,10 +128,12 @@ static double CheckTurn(const std::vector<Row<LuckyChest>>& rows, int turn, std:
 static double freeChests = 0;  // of all maps, in gems
 
 void CheckChests() {
-    constexpr int kKinds = 15, kTurns = 3, kPreviews = 7;
+    constexpr int kKinds = 15, kTurns = 3, kPreviews = 7, kMostKeys = 5;
     const auto keys = ReadSheet<FreeChestOffer>("FreeChestOffer");
     if (keys.gemAmountToBuyTurn.size() != 3)
         Fault("Parameters/Sheets/FreeChestOffer.json", "needs three prices");
+    if (keys.turnAmountToBuyEach < 1 || keys.turnAmountToBuyEach > kMostKeys)
+        Fault("Parameters/Sheets/FreeChestOffer.json", "sells one to five keys at a time: the offer shows them");
     freeChests = 0;
     for (int map = 0; map < 18; ++map) {
         const std::string path = "Parameters/LuckyChest/lucky_chest_param_map_" + std::to_string(map);

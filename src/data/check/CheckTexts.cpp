@@ -287,11 +287,11 @@ void CheckTexts(const std::string& language) {
 // --- words by key --------------------------------------------------------------------------------------------
 
 static constexpr const char* kWithNumber[] = {"INVITE_FRIEND_REQUIRE", "FB_LOGIN_REQUIRE", "FREE_ENTRY_TEXT",
-                                              "RULE_CONTENT_2", "PLAY_DAY"};
+                                              "RULE_CONTENT_2", "PLAY_DAY", "MORE_KEYS"};
 
 // The keys that the game asks for, with the number of values that it puts in.
 static std::map<std::string, int> KeysInUse() {
-    std::map<std::string, int> keys = {{"ATTACK_BOOSTER_DESC", 2}};
+    std::map<std::string, int> keys = {{"ATTACK_BOOSTER_DESC", 2}, {"WHERE_IT_STANDS", 3}};
     for (const char* key : kWithNumber) keys[key] = 1;
     for (const char* key :
          {"RANK", "TIME_LEFT", "COPY_USERID_SUCCESS", "COPY_USERID_NOT_SUCCESS", "TITLE_DATABASE_EXIST",
