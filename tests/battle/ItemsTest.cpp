@@ -201,11 +201,15 @@ TEST_F(ItemsTest, OfADailyTrialAreLent) {
 // However many the player has.
 TEST_F(ItemsTest, OfACupAreLimited) {
     for (int item = 0; item < 9; ++item) ReadWriteDataPowerUpItem::Instance().Save(item, item == 8 ? 0 : 9);
+    constexpr int limit = 2;
+    TournamentMap rule;
+    rule.seasonID = "ss0";
+    rule.powerupItemLimit = limit;
+    const MapRuleParameter before = MapRuleParameter::Instance();
+    MapRuleParameter::Instance().SetMapRuleParameter(rule);
     MapRuleParameter::Instance().SetCurrentSeasonID(0);
     ModeManager::Instance().gameMode = GameMode::TournamentMode;
     Begin(0);
-    const int limit = MapRuleParameter::Instance().GetPowerupItemLimit();
-    ASSERT_GT(limit, 0);
     const auto canUse = [](int item) {
         return Find(kItems + std::to_string(item)).GetComponent<Button>()->CanBeUsed();
     };
@@ -220,6 +224,7 @@ TEST_F(ItemsTest, OfACupAreLimited) {
     Take(0);
     EXPECT_EQ(Left(0) + Left(3), 18 - limit);
     EXPECT_FALSE(Find(kItems + "8/More").IsActive()) << "nobody buys what he may not use";
+    MapRuleParameter::Instance() = before;
     ModeManager::Instance().gameMode = GameMode::CampaignMode;
 }
 
