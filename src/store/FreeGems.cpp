@@ -51,7 +51,7 @@ void VideoPlayerManager::OfferVideoGameplayCallback_Gem(bool completed) {
 
 void VideoPlayerManager::GetReward() {
     const int gems = Friends().GetFreeResources(REWARD_ID_WATCH_AD);
-    auto& saved = ReadWriteDataFreeResources::Instance();
+    ReadWriteDataFreeResources& saved = ReadWriteDataFreeResources::Instance();
     {
         const WholeStep step;
         saved.SetCurrentWatchAdsPerDay(saved.GetCurrentWatchAdsPerDay() - 1);
@@ -62,22 +62,64 @@ void VideoPlayerManager::GetReward() {
     OnRewarded();
 }
 
-// --- the cards -------------------------------------------------------------------------------------------------
+// --- the favours -------------------------------------------------------------------------------------------------
 
-ReadWriteDataFreeResources& FreeResourcesButtonController::Saved() {
-    return ReadWriteDataFreeResources::Instance();
+static ReadWriteDataFreeResources& Saved() { return ReadWriteDataFreeResources::Instance(); }
+static FavourState OnceOnly(bool isDone) { return isDone ? FavourState::Done : FavourState::Open; }
+static FavourState EachDay(int left) { return left > 0 ? FavourState::Open : FavourState::Tomorrow; }
+
+static void ShareWithOthers() {
+    Saved().SetCurrentSharePerDay(Saved().GetCurrentSharePerDay() - 1);
+    Friends().ShareFanpage();
+}
+static void WatchFilm() {
+    constexpr int kNoFilm = 19;
+    VideoPlayerManager& films = VideoPlayerManager::Instance();
+    if (films.CheckIfVideoExits())
+        films.playVideoGameplay_ForGem();
+    else
+        LifetimeCanvas::Instance().notifyPopupController->Init(kNoFilm);
+}
+
+constinit const Favour kSignIn{REWARD_ID_LOGIN, {},
+                               [] { return OnceOnly(Saved().IsUserGetReward_LogInFacebook()); },
+                               [] { Friends().LogIn(); }};
+constinit const Favour kVisitPage{REWARD_ID_LIKE_FANPAGE, MarketingConfig::fbFanpageLinkWeb,
+                                  [] { return OnceOnly(Saved().IsUserGetReward_LikeFanpage()); },
+                                  [] { Friends().LikeFanpage(); }};
+constinit const Favour kJoinGroup{REWARD_ID_JOIN_GROUP, MarketingConfig::fbGroupLinkWeb,
+                                  [] { return OnceOnly(Saved().IsUserGetReward_JoinGroup()); },
+                                  [] { Friends().InviteToGroup(); }};
+constinit const Favour kTellOthers{REWARD_ID_SHARE_FANPAGE, MarketingConfig::fbFanpageLinkWeb,
+                                   [] { return EachDay(Saved().GetCurrentSharePerDay()); }, ShareWithOthers,
+                                   "Da het luot share trong ngay!"};
+constinit const Favour kInviteFriends{REWARD_ID_INVITE_FRIEND, {},
+                                      [] {
+                                          return OnceOnly(Saved().GetCurrentGemCollectedByInvite() >=
+                                                          ReadWriteDataFreeResources::MAX_INVITE_GEM);
+                                      },
+                                      [] { Friends().InviteFriend(); },
+                                      "Đã đạt max số lượng nhận thưởng invite friends!"};
+constinit const Favour kWatchFilm{REWARD_ID_WATCH_AD, {},
+                                  [] { return EachDay(Saved().GetCurrentWatchAdsPerDay()); }, WatchFilm,
+                                  "Da het luot xem video trong ngay!"};
+
+// --- their cards -------------------------------------------------------------------------------------------------
+
+bool FreeResourcesButtonController::IsOffered() const {
+    return About().link.empty() || MarketingConfig::LeadsSomewhere(About().link);
 }
 
 void FreeResourcesButtonController::InitData() {
     static constexpr Color kResting{0.553f, 0.522f, 0.573f, 1};
     SetActive(IsOffered());
-    const State state = GetState();
-    const bool isOpen = state == State::Open;
+    const FavourState state = About().state();
+    const bool isOpen = state == FavourState::Open;
     highlight->SetActive(isOpen);
     gemAmount->SetActive(isOpen);
-    gemAmount->text = Gems(Friends().GetFreeResources(RewardID()));
-    titleReceived->SetActive(state == State::Done);
-    timeCountDown->SetActive(state == State::Tomorrow);
+    gemAmount->text = Gems(Friends().GetFreeResources(About().reward));
+    titleReceived->SetActive(state == FavourState::Done);
+    timeCountDown->SetActive(state == FavourState::Tomorrow);
     icon->color = isOpen ? Color() : kResting;
     if (visualDependOnRemoteSetting) SetDisplayByRemoteSetting(isOpen);
 }
@@ -91,49 +133,13 @@ void FreeResourcesButtonController::SetDisplayByRemoteSetting(bool isOpen) {
 
 void FreeResourcesButtonController::OnClick() {
     ButtonController::OnClick();
-    if (GetState() != State::Open) return Refuse();
-    Do();
+    if (About().state() != FavourState::Open) return Refuse();
+    About().act();
     InitData();
 }
 void FreeResourcesButtonController::Refuse() {
-    if (const std::string_view reason = DoneMessage(); !reason.empty()) Log::Info(reason);
+    if (const std::string_view reason = About().doneMessage; !reason.empty()) Log::Info(reason);
     Ensure<Button>().refused();
-}
-
-std::string_view LoginButtonController::RewardID() const { return REWARD_ID_LOGIN; }
-auto LoginButtonController::GetState() const -> State {
-    return Saved().IsUserGetReward_LogInFacebook() ? State::Done : State::Open;
-}
-void LoginButtonController::Do() { Friends().LogIn(); }
-
-bool LikeFanpageButtonController::IsOffered() const {
-    return MarketingConfig::LeadsSomewhere(MarketingConfig::fbFanpageLinkWeb);
-}
-std::string_view LikeFanpageButtonController::RewardID() const { return REWARD_ID_LIKE_FANPAGE; }
-auto LikeFanpageButtonController::GetState() const -> State {
-    return Saved().IsUserGetReward_LikeFanpage() ? State::Done : State::Open;
-}
-void LikeFanpageButtonController::Do() { Friends().LikeFanpage(); }
-
-bool JoinGroupButtonController::IsOffered() const {
-    return MarketingConfig::LeadsSomewhere(MarketingConfig::fbGroupLinkWeb);
-}
-std::string_view JoinGroupButtonController::RewardID() const { return REWARD_ID_JOIN_GROUP; }
-auto JoinGroupButtonController::GetState() const -> State {
-    return Saved().IsUserGetReward_JoinGroup() ? State::Done : State::Open;
-}
-void JoinGroupButtonController::Do() { Friends().InviteToGroup(); }
-
-bool ShareFanpageButtonController::IsOffered() const {
-    return MarketingConfig::LeadsSomewhere(MarketingConfig::fbFanpageLinkWeb);
-}
-std::string_view ShareFanpageButtonController::RewardID() const { return REWARD_ID_SHARE_FANPAGE; }
-auto ShareFanpageButtonController::GetState() const -> State {
-    return Saved().GetCurrentSharePerDay() > 0 ? State::Open : State::Tomorrow;
-}
-void ShareFanpageButtonController::Do() {
-    Saved().SetCurrentSharePerDay(Saved().GetCurrentSharePerDay() - 1);
-    Friends().ShareFanpage();
 }
 
 void InviteFriendsButtonController::InitData() {
@@ -143,12 +149,6 @@ void InviteFriendsButtonController::InitData() {
     currentGemRewardProgress->text = std::to_string(gems) + "/" + std::to_string(kMost);
     progress->fill = float(gems) / kMost;
 }
-std::string_view InviteFriendsButtonController::RewardID() const { return REWARD_ID_INVITE_FRIEND; }
-auto InviteFriendsButtonController::GetState() const -> State {
-    const int gems = Saved().GetCurrentGemCollectedByInvite();
-    return gems < ReadWriteDataFreeResources::MAX_INVITE_GEM ? State::Open : State::Done;
-}
-void InviteFriendsButtonController::Do() { Friends().InviteFriend(); }
 
 void WatchAdButtonController::OnCreate() {
     VideoPlayerManager::Instance().OnRewarded.Add(*this, &WatchAdButtonController::InitData);
@@ -161,23 +161,11 @@ void WatchAdButtonController::OnFrame() {
 void WatchAdButtonController::InitData() {
     FreeResourcesButtonController::InitData();
     wasReady = VideoPlayerManager::Instance().CheckIfVideoExits();
-    const bool isWaiting = !wasReady && GetState() == State::Open;
+    const bool isWaiting = !wasReady && About().state() == FavourState::Open;
     waiting->SetActive(isWaiting);
     if (!isWaiting) return;
     highlight->SetActive(false);
     gemAmount->SetActive(false);
-}
-std::string_view WatchAdButtonController::RewardID() const { return REWARD_ID_WATCH_AD; }
-auto WatchAdButtonController::GetState() const -> State {
-    return Saved().GetCurrentWatchAdsPerDay() > 0 ? State::Open : State::Tomorrow;
-}
-void WatchAdButtonController::Do() {
-    constexpr int kNoFilm = 19;
-    VideoPlayerManager& films = VideoPlayerManager::Instance();
-    if (films.CheckIfVideoExits())
-        films.playVideoGameplay_ForGem();
-    else
-        LifetimeCanvas::Instance().notifyPopupController->Init(kNoFilm);
 }
 
 // --- all of them -----------------------------------------------------------------------------------------------

@@ -8,8 +8,6 @@
 
 namespace varnholt {
 
-class ReadWriteDataFreeResources;
-
 namespace FreeResources {
 
 // Watched for gems. What is earned is given here; the buttons only ask.
@@ -26,6 +24,17 @@ private:
     void GetReward();
 };
 
+enum class FavourState { Open, Tomorrow, Done };
+
+// What somebody may do for gems.
+struct Favour {
+    std::string_view reward;
+    std::string_view link;    // without a real one it is not offered; empty: it needs none
+    FavourState (*state)();
+    void (*act)();
+    std::string_view doneMessage = {};  // for the log, when there is no more to earn
+};
+
 // A card that is one favour: to be had, done for today, or done for good.
 class FreeResourcesButtonController : public ButtonController {
 public:
@@ -35,78 +44,40 @@ public:
     Ref<Image> icon;
     bool visualDependOnRemoteSetting = false;  // some days have no free gems
 
-    virtual bool IsOffered() const { return true; }
+    bool IsOffered() const;
     virtual void InitData();
     void OnClick() final;
 
 protected:
-    enum class State { Open, Tomorrow, Done };
-    virtual std::string_view RewardID() const = 0;
-    virtual State GetState() const = 0;
-    virtual void Do() = 0;
-    virtual std::string_view DoneMessage() const { return ""; }  // for the log, when there is no more to earn
-    static ReadWriteDataFreeResources& Saved();
+    virtual const Favour& About() const = 0;
 
 private:
     void Refuse();
     void SetDisplayByRemoteSetting(bool isOpen);
 };
 
-class LoginButtonController : public FreeResourcesButtonController {
+template <const Favour& favour>
+class FavourButton : public FreeResourcesButtonController {
 protected:
-    std::string_view RewardID() const override;
-    State GetState() const override;
-    void Do() override;
+    const Favour& About() const final { return favour; }
 };
 
-class LikeFanpageButtonController : public FreeResourcesButtonController {
-public:
-    bool IsOffered() const override;
+extern const Favour kSignIn, kVisitPage, kJoinGroup, kTellOthers, kInviteFriends, kWatchFilm;
 
-protected:
-    std::string_view RewardID() const override;
-    State GetState() const override;
-    void Do() override;
-};
+class LoginButtonController : public FavourButton<kSignIn> {};
+class LikeFanpageButtonController : public FavourButton<kVisitPage> {};
+class JoinGroupButtonController : public FavourButton<kJoinGroup> {};
+class ShareFanpageButtonController : public FavourButton<kTellOthers> {};
 
-class JoinGroupButtonController : public FreeResourcesButtonController {
-public:
-    bool IsOffered() const override;
-
-protected:
-    std::string_view RewardID() const override;
-    State GetState() const override;
-    void Do() override;
-};
-
-class ShareFanpageButtonController : public FreeResourcesButtonController {
-public:
-    bool IsOffered() const override;
-
-protected:
-    std::string_view RewardID() const override;
-    State GetState() const override;
-    void Do() override;
-    std::string_view DoneMessage() const override { return "Da het luot share trong ngay!"; }
-};
-
-class InviteFriendsButtonController : public FreeResourcesButtonController {
+class InviteFriendsButtonController : public FavourButton<kInviteFriends> {
 public:
     Ref<Text> currentGemRewardProgress;
     Ref<Image> progress;
 
     void InitData() override;
-
-protected:
-    std::string_view RewardID() const override;
-    State GetState() const override;
-    void Do() override;
-    std::string_view DoneMessage() const override {
-        return "Đã đạt max số lượng nhận thưởng invite friends!";
-    }
 };
 
-class WatchAdButtonController : public FreeResourcesButtonController {
+class WatchAdButtonController : public FavourButton<kWatchFilm> {
 public:
     Ref<SceneObject> waiting;  // seen while no film is ready
 
@@ -115,10 +86,6 @@ public:
 protected:
     void OnCreate() override;
     void OnFrame() override;
-    std::string_view RewardID() const override;
-    State GetState() const override;
-    void Do() override;
-    std::string_view DoneMessage() const override { return "Da het luot xem video trong ngay!"; }
 
 private:
     bool wasReady = true;

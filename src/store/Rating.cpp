@@ -1,7 +1,6 @@
 #include "store/Rating.h"
 
 #include "app/Localization.h"
-#include "app/Products.h"
 #include "app/ReadWriteData.h"
 #include "runtime/device/Device.h"
 #include "runtime/scene/Describe.h"
@@ -77,11 +76,7 @@ void SpecialOfferPriorityPopup::InitPriority(PopupPriorityEnum newPriority) {
 // --- ways out of the game ----------------------------------------------------------------------------------------
 
 void LinkButtonController::OnCreate() { SetActive(MarketingConfig::LeadsSomewhere(Link())); }
-void LinkButtonController::Open() const { Device::OpenLink(std::string(Link())); }
-
-std::string_view RateGameButtonController::Link() const { return MarketingConfig::rateGameLink; }
-std::string_view OpenFBFanpageButtonController::Link() const { return MarketingConfig::fbFanpageLinkWeb; }
-std::string_view MoreGameButtonController::Link() const { return MarketingConfig::moreGameLink; }
+void LinkButtonController::OnClick() { Device::OpenLink(std::string(Link())); }
 
 // --- what lower rooms ask ----------------------------------------------------------------------------------------
 

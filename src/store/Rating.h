@@ -3,6 +3,7 @@
 
 #include "app/Buttons.h"
 #include "app/PriorityPopups.h"
+#include "app/Products.h"
 #include "runtime/ui/Control.h"
 #include "store/SaleBundles.h"
 
@@ -33,31 +34,21 @@ public:
 };
 
 class LinkButtonController : public ButtonController {
+public:
+    void OnClick() override;
+
 protected:
     void OnCreate() override;
-    void Open() const;
     virtual std::string_view Link() const = 0;
 };
 class RateGameButtonController : public LinkButtonController {
-public:
-    void OnClick() override { Open(); }
-
-protected:
-    std::string_view Link() const override;
+    std::string_view Link() const override { return MarketingConfig::rateGameLink; }
 };
 class OpenFBFanpageButtonController : public LinkButtonController {
-public:
-    void OnClick() override { Open(); }
-
-protected:
-    std::string_view Link() const override;
+    std::string_view Link() const override { return MarketingConfig::fbFanpageLinkWeb; }
 };
 class MoreGameButtonController : public LinkButtonController {
-public:
-    void OnClick() override { Open(); }
-
-protected:
-    std::string_view Link() const override;
+    std::string_view Link() const override { return MarketingConfig::moreGameLink; }
 };
 
 }  // namespace varnholt
