@@ -33,10 +33,13 @@ void BattleTimeCounter::UpdateTime() {
 
 // --- the result -------------------------------------------------------------------------------------------------
 
+// Whoever has no group has only seen himself until now.
+static bool HasGroup() { return GameTools::tourplayers.size() > 1 || !GameTools::tourUserSelfInfo; }
 static TimeSpan FromMilliseconds(int milliseconds) { return {milliseconds * (TimeSpan::kSecond / 1000)}; }
 
 void TournamentResultPopupController::Init() {
     milliseconds = int(GameData::Instance().tournamentBattleTime * 1000);
+    awaitsGroup = !HasGroup();
     OpenWithScaleAnimation();
     InitResult();
     AwaitSending();
@@ -45,7 +48,7 @@ void TournamentResultPopupController::Init() {
 // The time runs up; then the player's row goes to its place.
 void TournamentResultPopupController::InitResult() {
     constexpr float kSeconds = 1;
-    leaderboard->SetupLeaderboard(GameTools::tourplayers);
+    ShowList();
     const auto show = [this](float part) {
         timeResult->text =
             TourRankEntryManager::ToText(FromMilliseconds(int(double(milliseconds) * double(part))));
@@ -65,11 +68,22 @@ void TournamentResultPopupController::ShowPlace() {
         own.heroIds = GameData::Instance().ListHeroesIdsSelected;
         GameTools::SortList(players);
     }
-    leaderboard->SetupLeaderboard(players);
+    ShowList();
+}
+
+// Alone one would always be the first.
+void TournamentResultPopupController::ShowList() {
+    leaderboard->SetActive(!awaitsGroup);
+    waiting->SetActive(awaitsGroup);
+    if (!awaitsGroup) leaderboard->SetupLeaderboard(GameTools::tourplayers);
+}
+void TournamentResultPopupController::StopWaiting() {
+    if (std::exchange(awaitsGroup, false)) ShowList();
 }
 
 Routine TournamentResultPopupController::AwaitSending() {
     constexpr double kLongestWait = 20;
+    constexpr float kWaitForGroup = 4;
     co_await RealSeconds{1.5f};
     const double end = Clock::RealTime() + kLongestWait;
     const auto hasEnded = [end] {
@@ -77,9 +91,12 @@ Routine TournamentResultPopupController::AwaitSending() {
     };
     co_await Until(hasEnded);
     if (TournamentResult::GetState() == TournamentResult::State::Nothing) {
-        ReadNewGroup();
+        if (!HasGroup()) ReadNewGroup();
+        co_await RealSeconds{kWaitForGroup};
+        StopWaiting();
         co_return;
     }
+    StopWaiting();
     const auto tryAgain = [popup = Ref<TournamentResultPopupController>(*this)] {
         TournamentResult::SendAgain();
         if (popup) popup->AwaitSending();
@@ -88,15 +105,14 @@ Routine TournamentResultPopupController::AwaitSending() {
         GameTools::GetLocalization("CUP_NOT_SENT"), GameTools::GetLocalization("TRY_AGAIN"), tryAgain, {});
 }
 
-// Whoever had no group before has only seen himself until now.
 void TournamentResultPopupController::ReadNewGroup() {
-    if (GameTools::tourplayers.size() > 1 || !GameTools::tourUserSelfInfo) return;
     const auto take = [popup = Ref<TournamentResultPopupController>(*this)](const IDataSnapshot& found) {
         const std::string json = found.GetRawJsonValue();
         if (!popup || json.empty()) return;
         try {
             GameTools::tourplayers = GetTourGroupList(
                 FromData<TourGroup>(Data::Parse(json, "group"), "group"), GameTools::tourUserId);
+            popup->awaitsGroup = false;
             popup->ShowPlace();
         } catch (const DataError& fault) {
             Log::Error(fault.what());
@@ -114,7 +130,7 @@ bool TournamentResultPopupController::GoBack() {
 
 COMPONENT(BattleTimeCounter) { FIELDS(timeValue, beat); }
 COMPONENT(TournamentResultPopupController, GameplayPopupController) {
-    FIELDS(timeResult, leaderboard);
+    FIELDS(timeResult, leaderboard, waiting);
     CALLS(Continue);
 }
 

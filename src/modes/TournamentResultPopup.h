@@ -26,6 +26,7 @@ class TournamentResultPopupController : public GameplayPopupController {
 public:
     Ref<Text> timeResult;
     Ref<TourLeaderboard> leaderboard;
+    Ref<SceneObject> waiting;  // in its place until the group is known
 
     void Init() override;
     bool GoBack() override;
@@ -34,10 +35,13 @@ public:
 private:
     void InitResult();
     void ShowPlace();
+    void ShowList();
+    void StopWaiting();
     Routine AwaitSending();
     void ReadNewGroup();
 
     int milliseconds = 0;
+    bool awaitsGroup = false;
 };
 
 }  // namespace varnholt
