@@ -1,7 +1,9 @@
 #include "devtools/Balance.h"
 
 #include "app/GameApplication.h"
-#include "devtools/Numbers.h"
+#include "app/MiddleDelivery.h"
+#include "data/Texts.h"
+#include "devtools/Talk.h"
 #include "runtime/base/Format.h"
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
@@ -13,11 +15,6 @@
 
 namespace varnholt {
 
-int BalanceUIManager::WholeNumberOf(const InputField& field) { return WholeNumber(field); }
-static int Milliseconds(const InputField& field) {
-    return int(std::lrint(double(Parse<float>(field.text)) * 1000));
-}
-
 void BalanceUIManager::OnStart() {
     formationInput->text = "1";
     mapInput->text = lineInput->text = "0";
@@ -27,6 +24,13 @@ void BalanceUIManager::OnStart() {
 }
 
 void BalanceUIManager::Leave() { GameApplication::Instance().LoadScene(GameApplication::MainMenuSceneName); }
+
+// The battle reads the saved tables.
+void BalanceUIManager::Play() {
+    if (!Save()) return;
+    MiddleDelivery::Instance().MapIDSelected = curMapId;
+    GameApplication::Instance().LoadScene(GameApplication::GameplaySceneName);
+}
 
 // --- the map ------------------------------------------------------------------------------------------------------------
 
@@ -53,9 +57,11 @@ void BalanceUIManager::OnLoadMapLineBtnClicked() {
 
 void BalanceUIManager::Step(int by) {
     const int next = curLineIndex + by;
-    if (!HasLine() || next < 0 || next >= int(map.lines.size())) return;
-    ShowLine(next);
-    lineInput->text = std::to_string(next);
+    if (HasLine() && next >= 0 && next < int(map.lines.size())) GoTo(next);
+}
+void BalanceUIManager::GoTo(int line) {
+    ShowLine(line);
+    lineInput->text = std::to_string(line);
 }
 
 void BalanceUIManager::ShowLine(int index) {
@@ -73,7 +79,8 @@ void BalanceUIManager::SetLineAndLineInfoText(int index) {
     const EnemyData& line = map.lines[size_t(index)];
     startGateInput->text = std::to_string(line.gate);
     monsterIdInput->text = std::to_string(line.id);
-    lineDelayInput->text = Format("{0}", float(line.time) * 0.001f);
+    enemyName->text = EnemyDescription::Instance().GetEnemyName(line.id);
+    lineDelayInput->text = Format("{0}", float(line.time) / 1000);
     minDiffInput->text = std::to_string(line.minDifficulty);
     lineDataText->text = DescribeLine();
 }
@@ -94,7 +101,7 @@ std::string BalanceUIManager::DescribeLine() const {
         "{10}s",
         curMapId, line.wave, inWave, curLineIndex, count, before + 1, before + count,
         line.formationId > 0 ? "Formation " + std::to_string(line.formationId) : std::string(),
-        DurationOf(line), lineDelayInput->text, WaveStart(line.wave) + float(line.time) * 0.001f);
+        DurationOf(line), lineDelayInput->text, WaveStart(line.wave) + float(line.time) / 1000);
 }
 
 float BalanceUIManager::WaveStart(int wave) const {
@@ -103,7 +110,7 @@ float BalanceUIManager::WaveStart(int wave) const {
     for (const EnemyData& line : map.lines)
         if (line.wave < wave)
             durations[line.wave] =
-                std::max(durations[line.wave], float(line.time) * 0.001f + DurationOf(line));
+                std::max(durations[line.wave], float(line.time) / 1000 + DurationOf(line));
     float start = float(wave) * kBetweenWaves;
     for (const auto& [lower, duration] : durations) start += duration;
     return start;
@@ -127,14 +134,17 @@ void BalanceUIManager::OnDeleteLine() {
 }
 
 // Each table is there whole, the old one or the new.
-void BalanceUIManager::OnPushBtnClicked() {
+bool BalanceUIManager::Save() {
     const std::string place = folder.empty() ? Resources::Root() + "/Parameters/MapCampaign" : folder;
     try {
         Files::Write(place + "/enemy_formation.csv", WaveTable::ToText(formationData));
         Files::Write(place + "/map_" + std::to_string(curMapId) + ".csv", map.ToText());
-        Log::Info("SAVED!!!!!");
+        Tell("SAVED!!!!!");
+        return true;
     } catch (const std::exception& error) {
-        Log::Error(std::string("Close all excel/csv file before saving: ") + error.what());
+        Tell(error.what());
+        Log::Error("Close all excel/csv file before saving");
+        return false;
     }
 }
 
@@ -151,6 +161,7 @@ void BalanceUIManager::TellOfFormation() {
                                      curFormationId, int(Current().times.size()), Current().GetDuration());
 }
 
+void BalanceUIManager::OnLoadFormationBtnClicked() { SetFormation(WholeNumber(*formationInput)); }
 void BalanceUIManager::OnPrevFormBtnClicked() {
     SetFormation(curFormationId >= 2 ? curFormationId - 1 : int(formationData.size()));
 }
@@ -188,6 +199,7 @@ std::vector<float> BalanceUIManager::TimesOfMarkers() const {
 void BalanceUIManager::OnSaveFormationModification() {
     if (!curFormationId) return;
     Current().times = TimesOfMarkers();
+    Tell("formation " + std::to_string(curFormationId) + " comes as it stands here");
     TellOfFormation();
     ShowOtherEnemiesCloseToCurLine();
 }
@@ -259,7 +271,7 @@ void BalanceUIManager::ShowOtherEnemiesCloseToCurLine() {
             const int offset = other.time + int(std::lrint(double(seconds) * 1000)) - line.time;
             if (offset < 0 || offset >= kShown) continue;
             BalanceMonsterDemo& marker = AddMarker(*lineEnemySample, otherlineEnemies);
-            Place(marker, *lineEnemySample, float(offset) * 0.001f, randYRange * 1.3f);
+            Place(marker, *lineEnemySample, float(offset) / 1000, randYRange * 1.3f);
             marker.Init(other.id, {1, 1, 1, 0.4f});
             marker.line = int(&other - map.lines.data());
         }
@@ -269,6 +281,12 @@ void BalanceUIManager::ShowOtherEnemiesCloseToCurLine() {
 void BalanceMonsterDemo::Init(int enemyID, Color color) {
     monster->sprite = Sprite::Load("Preview/Enemies/p_enemy_" + std::to_string(enemyID));
     monster->color = color;
+}
+
+void BalanceMonsterDemo::OnPointerClick() {
+    auto& workshop = *SceneObject::FindFirst<BalanceUIManager>();
+    if (std::ranges::count(workshop.otherlineEnemies, this, &Ref<BalanceMonsterDemo>::Get))
+        workshop.GoTo(line);
 }
 
 void BalanceMonsterDemo::OnFrame() {
@@ -324,13 +342,13 @@ COMPONENT(BalanceAddFormationPopup) {
 }
 COMPONENT(BalanceUIManager) {
     FIELDS(mapInput, lineInput, startGateInput, monsterIdInput, lineDelayInput, minDiffInput, lineDataText,
-           lineRangeText, showOtherEnemyToggle, lineEnemySample, formEnemySample, formationInput,
+           lineRangeText, enemyName, showOtherEnemyToggle, lineEnemySample, formEnemySample, formationInput,
            formationInfoText, addFormationToMapPopup, secondToUnit, randYRange);
     CALLS(OnLoadMapLineBtnClicked, OnPrevLineBtnClicked, OnNextLineBtnClicked, OnModifyLineData_SetBtnClicked,
           OnDeleteLine, OnShowOtherEnemyBtnClicked, OnPushBtnClicked, OnLoadFormationBtnClicked,
           OnPrevFormBtnClicked, OnNextFormBtnClicked, OnCreateNewFormationClicked,
           OnAddNewMonsterToCurFormation, OnSaveFormationModification, OnSaveAsNewFormationBtnClicked,
-          OnAddFormationToCurMap, Leave);
+          OnAddFormationToCurMap, Play, Leave);
 }
 
 }  // namespace varnholt

@@ -8,7 +8,7 @@
 
 namespace varnholt {
 
-// An enemy on the time line. Those of a formation can be moved with the finger.
+// An enemy on the time line. Those of a formation can be moved with the finger; a tap on one of another line leads there.
 class BalanceMonsterDemo : public Component {
 public:
     Ref<SpriteRenderer> monster;
@@ -19,6 +19,7 @@ public:
 
 protected:
     void OnPointerDown() override { isHeld = isMovable; }
+    void OnPointerClick() override;
     void OnFrame() override;
 
 private:
@@ -49,7 +50,7 @@ private:
 class BalanceUIManager : public Component {
 public:
     Ref<InputField> mapInput, lineInput, startGateInput, monsterIdInput, lineDelayInput, minDiffInput;
-    Ref<Text> lineDataText, lineRangeText;
+    Ref<Text> lineDataText, lineRangeText, enemyName;
     Ref<DeveloperToggle> showOtherEnemyToggle;
     Ref<BalanceMonsterDemo> lineEnemySample, formEnemySample;
     Ref<InputField> formationInput;
@@ -69,9 +70,10 @@ public:
     void OnModifyLineData_SetBtnClicked();
     void OnDeleteLine();
     void OnShowOtherEnemyBtnClicked() { ShowOtherEnemiesCloseToCurLine(); }
-    void OnPushBtnClicked();
+    void OnPushBtnClicked() { Save(); }
+    void GoTo(int line);
 
-    void OnLoadFormationBtnClicked() { SetFormation(WholeNumberOf(*formationInput)); }
+    void OnLoadFormationBtnClicked();
     void OnPrevFormBtnClicked();
     void OnNextFormBtnClicked();
     void OnCreateNewFormationClicked();
@@ -79,6 +81,7 @@ public:
     void OnSaveFormationModification();
     void OnSaveAsNewFormationBtnClicked();
     void OnAddFormationToCurMap();
+    void Play();
     void Leave();
 
 protected:
@@ -86,12 +89,12 @@ protected:
 
 private:
     using Markers = std::vector<Ref<BalanceMonsterDemo>>;
-    static int WholeNumberOf(const InputField& field);
     bool HasLine() const { return curLineIndex >= 0 && curLineIndex < int(map.lines.size()); }
     const std::vector<float>& TimesOf(const EnemyData& line) const;
     float DurationOf(const EnemyData& line) const { return TimesOf(line).back(); }
     void Step(int by);
     void SetMap(int mapID);
+    bool Save();
     void ShowLine(int index);
     void SetLineAndLineInfoText(int index);
     std::string DescribeLine() const;

@@ -11,7 +11,7 @@
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
 #include "battle/GameSpeedController.h"
-#include "devtools/Numbers.h"
+#include "devtools/Talk.h"
 #include "runtime/base/Format.h"
 #include "runtime/base/Log.h"
 #include "runtime/device/Device.h"
@@ -108,9 +108,18 @@ static constexpr double kDay = 24 * 3600;  // seconds
 
 void TestConfigMono::ClearFreeResoucesData() {
     ReadWriteDataFreeResources::Instance().ResetFreeResourcesDailyData();
+    Tell("free gems can be had again");
 }
-void TestConfigMono::SkipAllTutorial() { ReadWriteDataTutorial::Instance().SkipAllTutorials(); }
-void TestConfigMono::NextDayDailyReward() { ReadWriteDataDailyReward::Instance().TryIncreaseDay(); }
+void TestConfigMono::SkipAllTutorial() {
+    ReadWriteDataTutorial::Instance().SkipAllTutorials();
+    Tell("there are no lessons any more");
+}
+void TestConfigMono::NextDayDailyReward() {
+    auto& presents = ReadWriteDataDailyReward::Instance();
+    const int before = presents.GetCurrentDay();
+    presents.TryIncreaseDay();
+    Tell(presents.GetCurrentDay() == before ? "first take today's present" : "the next present is ready");
+}
 
 // As if the errands had been chosen yesterday.
 static void BeginErrandsAnew() {
@@ -129,7 +138,7 @@ void TestConfigMono::OnGotoTomorrowBtnClicked() {
     }
     BeginErrandsAnew();
     NextDayDailyReward();
-    Log::Info("you are on tomorrow");
+    Tell("you are on tomorrow");
 }
 
 void TestConfigMono::OnCompleteAllEventBtnClicked() {
@@ -139,7 +148,7 @@ void TestConfigMono::OnCompleteAllEventBtnClicked() {
     GameTools::SaveListRunningEvent({});
     GameTools::SaveListUnclaimedReward(done);
     BeginErrandsAnew();
-    Log::Info(">>>> complete all events");
+    Tell(">>>> complete all events");
 }
 
 void TestConfigMono::OnAlmostCompleteEventBtnclicked() {
@@ -152,7 +161,7 @@ void TestConfigMono::OnAlmostCompleteEventBtnclicked() {
     }
     GameTools::SaveListRunningEvent(running);
     BeginErrandsAnew();
-    Log::Info(">>>>>> almost complete all events");
+    Tell(">>>>>> almost complete all events");
 }
 
 void TestConfigMono::PushNotify() {
@@ -163,13 +172,13 @@ void TestConfigMono::PushNotify() {
 }
 
 void TestConfigMono::UnlockHero() {
-    if (inputHeroID->text.empty()) return Log::Info("Input field is empty!");
+    if (inputHeroID->text.empty()) return Tell("Input field is empty!");
     const int hero = WholeNumber(*inputHeroID);
     ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
-    if (heroes.IsHeroOwned(hero)) return Log::Info("Hero da duoc unlock!");
+    if (heroes.IsHeroOwned(hero)) return Tell("Hero da duoc unlock!");
     heroes.UnlockHero(hero);
     StaticMethod::ClearInputField(*inputHeroID);
-    Log::Info("Test unlock hero ID = " + std::to_string(hero));
+    Tell("Test unlock hero ID = " + std::to_string(hero));
 }
 
 void TestConfigMono::OpenWorkshop() { GameApplication::Instance().LoadScene("Workshop"); }
@@ -189,7 +198,7 @@ void GetMoreSpeed::OnClick() { Speed().SetSpeed(Speed().GameSpeed() + 2); }
 void SetCustomWaveTest::OnSetWaveBtnClicked() {
     const int wave = std::min(WholeNumber(*waveInput), GameData::Instance().TotalWave);
     GameplayManager::Instance().SetCustomWaveForTest(wave);
-    Log::Info("___Next wave will be wave " + std::to_string(wave));
+    Tell("___Next wave will be wave " + std::to_string(wave));
 }
 
 COMPONENT(DeveloperOnly) {}

@@ -1,6 +1,7 @@
 #include "devtools/Shots.h"
 
-#include "devtools/Numbers.h"
+#include "devtools/Talk.h"
+#include "runtime/base/Format.h"
 #include "runtime/base/Log.h"
 #include "runtime/input/Input.h"
 

@@ -1,7 +1,7 @@
 #include "devtools/TapProbes.h"
 
 #include "app/GeneralVariable.h"
-#include "devtools/Numbers.h"
+#include "devtools/Talk.h"
 #include "runtime/base/Log.h"
 #include "runtime/input/Input.h"
 #include "runtime/physics/Physics.h"

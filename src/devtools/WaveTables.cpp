@@ -34,7 +34,7 @@ WaveTable WaveTable::Read(int mapID) {
 Formations WaveTable::ReadFormations() {
     Formations formations;
     ReadRows("Parameters/MapCampaign/enemy_formation", [&](const CSVReader::Row& row) {
-        formations[row.Int("formation_id")].AddTime(float(row.Int("time")) * 0.001f);
+        formations[row.Int("formation_id")].AddTime(float(row.Int("time")) / 1000);
     });
     return formations;
 }

@@ -98,3 +98,15 @@ TEST_F(Balance, AddsAFormationToTheWaveOrBehindAll) {
     while (tool.map.lines[last + 1].wave == 0) ++last;
     EXPECT_EQ(tool.map.lines[last].formationId, tool.curFormationId);
 }
+
+TEST_F(Balance, ATapOnTheRestOfTheWaveLeadsThere) {
+    tool.map.lines = {
+        {0, 0, 1, false, 0, 0, 0}, {0, 10'000, 2, false, 0, 0, 0}, {0, 50'000, 3, false, 0, 0, 0}};
+    tool.showOtherEnemyToggle->Flip();
+    tool.GoTo(0);
+    ASSERT_EQ(tool.otherlineEnemies.size(), 1u) << "the third comes much later";
+    hand::Tap(Vector2(tool.otherlineEnemies[0]->transform().Position()));
+    Wait(0.1f);
+    EXPECT_EQ(tool.curLineIndex, 1);
+    EXPECT_EQ(tool.lineInput->text, "1");
+}

@@ -6,6 +6,8 @@
 #include "battle/EndGamePopup.h"
 #include "battle/GameData.h"
 #include "battle/UIRootController.h"
+#include "devtools/Balance.h"
+#include "runtime/device/Device.h"
 #include "runtime/ui/InputField.h"
 #include "runtime/ui/Interface.h"
 #include "runtime/ui/ScrollView.h"
@@ -66,10 +68,17 @@ protected:
     Curiosity() {
         for (const int hero : {1, 0}) ReadWriteDataHero::Instance().UnlockHero(hero);
         for (int item = 0; item < 9; ++item) ReadWriteDataPowerUpItem::Instance().Save(item, 3);
+        Device::SetLinkOpener([](const std::string&) { ++links; });
+    }
+    ~Curiosity() override {
+        Device::SetLinkOpener({});
+        unsetenv("VARNHOLT_DEVELOPER");
     }
 
     static Sight Look() {
-        Sight sight = {{"scene", Scenes::Active()}, {"speed", std::to_string(Clock::Scale())}};
+        Sight sight = {{"scene", Scenes::Active()},
+                       {"speed", std::to_string(Clock::Scale())},
+                       {"links", std::to_string(links)}};
         for (const SceneObject* root : SceneObject::Roots())
             if (root->IsActive()) Add(*root, root->name, sight);
         return sight;
@@ -131,6 +140,7 @@ protected:
     }
 
     std::map<std::string, int> taps;
+    static inline int links = 0;  // that were opened
 
 private:
     Control* Choose() {
@@ -181,6 +191,12 @@ private:
     std::map<std::string, int> searches;
 };
 
+TEST_F(Curiosity, FindsNoDeadButtonForDevelopers) {
+    setenv("VARNHOLT_DEVELOPER", "1", 1);
+    TapEverything([] { Open("MainMenu"); });
+    EXPECT_GT(Tapped(), 40);
+}
+
 TEST_F(Curiosity, FindsNoDeadButtonInTheMenu) {
     TapEverything([] { Open("MainMenu"); });
     EXPECT_GT(Tapped(), 20);
@@ -214,5 +230,15 @@ TEST_F(Curiosity, FindsNoDeadButtonInBattle) {
             Gameplay::UIRootController::Instance().endGamePopupController().Init(status);
             Wait(5);
         });
+    EXPECT_GT(Tapped(), 40);
+}
+
+TEST_F(Curiosity, FindsNoDeadButtonInTheWorkshop) {
+    setenv("VARNHOLT_DEVELOPER", "1", 1);
+    TapEverything([this] {
+        Open("Workshop");
+        SceneObject::FindFirst<BalanceUIManager>()->folder = folder;
+    });
+    TapEverything([] { Open("Shots"); });
     EXPECT_GT(Tapped(), 40);
 }
