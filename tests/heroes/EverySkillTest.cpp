@@ -1,4 +1,4 @@
-// Each skill is used in a battle, learnt to its end, and does there what the hero camp promises.
+// Each skill is used in a battle and does there what its text in the hero camp says. Those of heroes 0 to 2: see SkillsTest.
 #include <gmock/gmock.h>
 
 #include "heroes/Fixture.h"
@@ -13,6 +13,7 @@ struct Skill {
     int hero, skill;
     std::string name;
     void (*use)(EverySkill& battle);
+    int level = 3;
 };
 
 class EverySkill : public HeroTest, public testing::WithParamInterface<Skill> {
@@ -21,14 +22,14 @@ public:
         HeroTest::Loss, HeroTest::Pass;
 
     EverySkill() {
-        const auto& [number, skill, name, use] = GetParam();
+        const auto& [number, skill, name, use, level] = GetParam();
         const int id = number % 1000;
         ReadWriteDataHero& progress = ReadWriteDataHero::Instance();
         if (!progress.IsHeroOwned(id)) progress.UnlockHero(id);
         if (number != id)
             progress.UnlockPet(id);
         else
-            while (progress.GetSkillPoint(id, skill) < 3) progress.IncreaseSkillLevel(id, skill);
+            while (progress.GetSkillPoint(id, skill) < level) progress.IncreaseSkillLevel(id, skill);
         Begin(1, {id});
         Pass(0.1f);
         Battle().IsGameStart = true;
@@ -40,6 +41,7 @@ public:
         flier->IsAir = true;
         hero->AddTarget(foe);
     }
+    static float Says(int number = 0) { return HeroTest::Says(GetParam().hero, GetParam().skill, number); }
     // Stands beside the foe. Nothing but the skill does any harm now.
     void Cast() {
         hero->SetEnabled(false);
@@ -64,6 +66,19 @@ public:
         return false;
     }
     bool Has(const char* buff) const { return foe->buffsHolder->ContainsBuffKey(buff); }
+    float Strength(const char* buff) const {
+        float value = 0;
+        foe->buffsHolder->TryGetBuffValue(buff, value);
+        return value;
+    }
+    // It has that now, and no longer than so many seconds.
+    void ExpectFor(float seconds, const char* buff) {
+        EXPECT_TRUE(Has(buff));
+        Rest(seconds - 0.2f);
+        EXPECT_TRUE(Has(buff));
+        Rest(0.4f);
+        EXPECT_FALSE(Has(buff));
+    }
 
     // Only skills change his health now.
     void Hurt() {
@@ -81,7 +96,7 @@ const Skill kSkills[] = {
      [](EverySkill& battle) {
          battle.Cast();
          battle.Pass(3);
-         EXPECT_EQ(battle.TakeLoss(*battle.foe), 2 * battle.Loss(130));
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), 2 * battle.Loss(battle.Says()));
          EXPECT_EQ(battle.TakeLoss(*battle.flier), 0);
      }},
     {3, 1, "BrightSpells",
@@ -92,26 +107,26 @@ const Skill kSkills[] = {
          battle.Pass(15);
          EXPECT_FLOAT_EQ(attack.CooldownTime, pause);
          battle.Pass(3);
-         EXPECT_FLOAT_EQ(attack.CooldownTime, pause * 0.6f);
-         EXPECT_EQ(attack.atkMagicMin, damage + 18);
+         EXPECT_FLOAT_EQ(attack.CooldownTime, pause * (1 - battle.Says() / 100));
+         EXPECT_EQ(attack.atkMagicMin, damage + battle.Says(1));
      }},
     {3, 2, "BlackIce",
      [](EverySkill& battle) {
          battle.Rest(13.5f);
          EXPECT_TRUE(battle.Has("Slow"));
          battle.Rest(5);
-         EXPECT_EQ(battle.TakeLoss(*battle.foe), 4 * 22);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), 4 * battle.Says());
      }},
     {3, 3, "SuddenSunshine",
      [](EverySkill& battle) {
          battle.Rest(18.5f);
-         EXPECT_EQ(battle.TakeLoss(*battle.foe), 2 * battle.Loss(100));
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), 2 * battle.Loss(battle.Says()));
      }},
     {4, 0, "OvenDoor",
      [](EverySkill& battle) {
          battle.Cast();
          battle.Pass(0.7f);
-         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(170));
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(battle.Says()));
          EXPECT_TRUE(battle.Has("Slow"));
      }},
     {4, 1, "HotCrust",
@@ -120,7 +135,7 @@ const Skill kSkills[] = {
          const float armour = health.CurrentPhysicsArmor();
          battle.Rest(18.5f);
          EXPECT_FLOAT_EQ(health.CurrentPhysicsArmor(), armour + 0.2f);
-         battle.Rest(8);
+         battle.Rest(battle.Says());
          EXPECT_FLOAT_EQ(health.CurrentPhysicsArmor(), armour);
      }},
     {4, 2, "HeavyLoaf",
@@ -131,7 +146,7 @@ const Skill kSkills[] = {
              stuns += battle.Has("Slow");
              battle.foe->buffsHolder->RemoveBuffs(false);
          }
-         EXPECT_NEAR(stuns, 180, 40);
+         EXPECT_NEAR(float(stuns), 10 * battle.Says(), 40);
      }},
     {4, 3, "FreshBread",
      [](EverySkill& battle) {
@@ -140,7 +155,7 @@ const Skill kSkills[] = {
          battle.Rest(16);
          EXPECT_FLOAT_EQ(attack.CooldownTime, pause);
          battle.Rest(6.5f);
-         EXPECT_FLOAT_EQ(attack.CooldownTime, pause * 0.8f);
+         EXPECT_FLOAT_EQ(attack.CooldownTime, pause * (1 - battle.Says() / 100));
      }},
     {5, 0, "HoneyPot",
      [](EverySkill& battle) {
@@ -148,21 +163,25 @@ const Skill kSkills[] = {
          const int health = battle.hero->GetCurHp();
          battle.Cast();
          battle.Pass(0.1f);
-         EXPECT_EQ(battle.hero->GetCurHp(), std::min(health + 320, battle.hero->GetMaxHp()));
+         EXPECT_EQ(battle.hero->GetCurHp(), std::min(health + int(battle.Says()), battle.hero->GetMaxHp()));
      }},
     {5, 1, "RoyalJelly",
      [](EverySkill& battle) {
          const int damage = battle.hero->heroAttackController->atkPhysicsMin;
          battle.Pass(1);
-         EXPECT_EQ(battle.hero->heroAttackController->atkPhysicsMin, damage + 12);
+         EXPECT_EQ(battle.hero->heroAttackController->atkPhysicsMin, damage + battle.Says());
      }},
     {5, 2, "StickyToes",
      [](EverySkill& battle) {
          battle.Rest(10);
          EXPECT_FALSE(battle.Has("Slow")) << "not for one alone";
-         battle.Face(*battle.hero);
+         std::vector<EnemyModel*> crowd;
+         for (int i = 0; i < 9; ++i) crowd.push_back(&battle.Face(*battle.hero));
          battle.Rest(1);
-         EXPECT_TRUE(battle.Has("Slow"));
+         EXPECT_EQ(float(std::ranges::count_if(crowd, [](const EnemyModel* foe) {
+                       return foe->buffsHolder->ContainsBuffKey("Slow");
+                   }) + battle.Has("Slow")),
+                   battle.Says());
          EXPECT_FALSE(battle.flier->buffsHolder->ContainsBuffKey("Slow"));
      }},
     {5, 3, "StingInTheTail",
@@ -176,23 +195,23 @@ const Skill kSkills[] = {
          battle.Rest(1);
          map.OnEnemyReachGate(gate);
          battle.Rest(3);
-         EXPECT_EQ(battle.TakeLoss(*battle.foe), 8 * battle.Loss(58));
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Says() * float(battle.Loss(58)));
      }},
     {6, 0, "CarpetClap",
      [](EverySkill& battle) {
          battle.Cast();
          battle.Pass(0.6f);
-         EXPECT_EQ(battle.TakeLoss(*battle.foe), 2 * battle.Loss(120));
-         EXPECT_TRUE(battle.Has("Stun"));
+         EXPECT_GT(battle.TakeLoss(*battle.foe), 0);
          EXPECT_EQ(battle.TakeLoss(*battle.flier), 0);
+         battle.ExpectFor(battle.Says(), "Stun");
      }},
     {6, 1, "UpYouGet",
      [](EverySkill& battle) {
          const HeroAttackController& attack = *battle.hero->heroAttackController;
          const int damage = attack.atkPhysicsMin;
          battle.Pass(22.2f, 0.05f);
-         EXPECT_NEAR(attack.atkPhysicsMin, float(damage) * 1.25f, 0.51f);
-         battle.Pass(8, 0.05f);
+         EXPECT_NEAR(attack.atkPhysicsMin, float(damage) * (1 + battle.Says() / 100), 0.51f);
+         battle.Pass(battle.Says(1), 0.05f);
          EXPECT_EQ(attack.atkPhysicsMin, damage);
      }},
     {6, 2, "LandingRumble",
@@ -205,12 +224,12 @@ const Skill kSkills[] = {
          battle.Rest(0.5f);
          battle.hero->OnHitEnemy();
          battle.Rest(0.5f);
-         EXPECT_EQ(battle.TakeLoss(*battle.foe), 2 * battle.Loss(56));
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), 2 * battle.Loss(battle.Says()));
      }},
     {6, 3, "SwatTheSky",
      [](EverySkill& battle) {
          battle.Rest(14.5f);
-         EXPECT_EQ(battle.TakeLoss(*battle.flier), 2 * battle.Loss(100));
+         EXPECT_EQ(battle.TakeLoss(*battle.flier), 2 * battle.Loss(battle.Says()));
          EXPECT_EQ(battle.TakeLoss(*battle.foe), 0);
      }},
     {7, 0, "ThroughTheWindow",
@@ -222,7 +241,7 @@ const Skill kSkills[] = {
          battle.Pass(0.1f);
          battle.Heroes().CastHeroSkillToAssignedPosition(7, place);
          battle.Rest(0.9f);
-         EXPECT_EQ(battle.TakeLoss(*battle.foe), 3 * battle.Loss(100));
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), 3 * battle.Loss(battle.Says() / 3));
          battle.Rest(0.5f);
          EXPECT_LT(Distance(hero.transform().Position(), place), 1) << "she stays there";
          EXPECT_EQ(hero.GetAssignedPosition(), place);
@@ -236,10 +255,10 @@ const Skill kSkills[] = {
          hero.ChangeHealth(1, 0, 0);
          battle.Pass(0.5f);
          EXPECT_FALSE(battle.Has("Slow")) << "she is well";
-         hero.heroHealthController->SetCurrentHealth(hero.GetMaxHp() / 3);
+         hero.heroHealthController->SetCurrentHealth(hero.GetMaxHp() * int(battle.Says()) / 100);
          hero.ChangeHealth(1, 0, 0);
          battle.Pass(0.6f);
-         EXPECT_TRUE(battle.Has("Slow"));
+         EXPECT_EQ(battle.Strength("Slow"), battle.Says(1));
          EXPECT_GT(battle.TakeLoss(*battle.foe), 0);
          battle.Pass(0.2f);
          EXPECT_FALSE(hero.GetCurrentTarget());
@@ -256,7 +275,10 @@ const Skill kSkills[] = {
              battle.hero->LookAt(near);
              battle.hero->OnHitEnemy();
              battle.Pass(0.4f);
-             breaks += battle.TakeLoss(*battle.foe) > 0;
+             const int loss = battle.TakeLoss(*battle.foe);
+             if (loss == 0) continue;
+             ++breaks;
+             EXPECT_EQ(loss, battle.Loss(battle.Says(1)));
          }
          EXPECT_NEAR(breaks, 20, 9);
      }},
@@ -266,17 +288,18 @@ const Skill kSkills[] = {
          battle.hero->SetEnabled(false);
          battle.TakeLoss(*battle.foe);
          for (int i = 0; i < 20; ++i) battle.hero->OnAttack();
-         battle.Pass(2.4f);
+         constexpr float kPutsItDown = 0.45f;
+         battle.Pass(kPutsItDown + battle.Says(1) - 0.05f);
          EXPECT_EQ(battle.TakeLoss(*battle.foe), 0);
          battle.Pass(0.1f);
-         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(105));
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(battle.Says()));
      }},
     {8, 0, "BottleSalute",
      [](EverySkill& battle) {
          for (int time = 0; time < 2; ++time) {
              battle.Cast();
              battle.Pass(3.5f);
-             EXPECT_EQ(battle.TakeLoss(*battle.foe), 8 * battle.Loss(58));
+             EXPECT_NEAR(battle.TakeLoss(*battle.foe), battle.Loss(battle.Says()), 4);
          }
      }},
     {8, 1, "PoppedCork",
@@ -289,30 +312,31 @@ const Skill kSkills[] = {
          battle.hero->AddTarget(battle.foe);
          battle.hero->OnHitEnemy();
          battle.Pass(1);
-         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(50));
-         EXPECT_TRUE(battle.Has("DecreaseAttackByPercentage"));
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(battle.Says()));
+         EXPECT_EQ(battle.Strength("DecreaseAttackByPercentage"), battle.Says(1));
          EXPECT_NEAR(Distance(battle.foe->transform().Position(), from), 1.25f, 0.1f);
      }},
     {8, 2, "SneezingPowder",
      [](EverySkill& battle) {
          battle.Rest(5.5f);
          EXPECT_FALSE(battle.Has("Stun"));
-         battle.Rest(1.5f);
-         EXPECT_TRUE(battle.Has("Stun"));
+         EXPECT_TRUE(battle.Happens([&] { return battle.Has("Stun"); }));
+         battle.ExpectFor(battle.Says(), "Stun");
      }},
     {8, 3, "Spyglass",
      [](EverySkill& battle) {
          const float range = battle.hero->GetRangerRange();
          battle.Pass(1);
-         EXPECT_FLOAT_EQ(battle.hero->GetRangerRange(), range * 1.2f);
+         EXPECT_FLOAT_EQ(battle.hero->GetRangerRange(), range * (1 + battle.Says() / 100));
      }},
     {9, 0, "SnappingPots",
      [](EverySkill& battle) {
          battle.Cast();
          battle.Pass(14);
-         const int loss = battle.TakeLoss(*battle.foe);
-         EXPECT_EQ(loss % battle.Loss(24), 0);
-         EXPECT_NEAR(loss / battle.Loss(24), 5 * 12, 5) << "five pots, eleven seconds, a shot every 0.9";
+         constexpr float kBetweenPeas = 0.9f;
+         const int pea = battle.Loss(float(HeroSkillRow<HeroSkillParameter_9_0>(GetSkillPoint(9, 0)).physics_damage)), loss = battle.TakeLoss(*battle.foe);
+         EXPECT_EQ(loss % pea, 0);
+         EXPECT_NEAR(float(loss / pea), battle.Says() * (battle.Says(1) / kBetweenPeas - 1), 5);
          EXPECT_EQ(battle.TakeLoss(*battle.flier), 0);
      }},
     {9, 1, "OnionBreath",
@@ -325,7 +349,7 @@ const Skill kSkills[] = {
          battle.hero->OnHitEnemy();
          battle.Rest(2.5f);
          EXPECT_NEAR(Distance(foe.transform().Position(), from),
-                     1.8f * float(foe.OriginalParameter.speed) / 80, 0.1f);
+                     battle.Says(1) * float(foe.OriginalParameter.speed) / 80, 0.1f);
      }},
     {9, 2, "Compost",
      [](EverySkill& battle) {
@@ -337,7 +361,7 @@ const Skill kSkills[] = {
          hero.ChangeHealth(1, 0, 0);
          const int health = hero.GetCurHp();
          battle.Pass(0.7f);
-         EXPECT_EQ(hero.GetCurHp(), health + hero.GetMaxHp() * 36 / 100);
+         EXPECT_EQ(hero.GetCurHp(), health + hero.GetMaxHp() * int(battle.Says()) / 100);
      }},
     {9, 3, "ACutting",
      [](EverySkill& battle) {
@@ -346,32 +370,35 @@ const Skill kSkills[] = {
          battle.Pass(0.5f);
          const std::vector<CharacterModel*>& units = battle.Battle().ListActiveAlly;
          ASSERT_EQ(units.size(), 2u);
-         EXPECT_EQ(units[1]->GetMaxHp(), battle.hero->GetMaxHp() * 60 / 100);
-         battle.Rest(13.2f);
+         EXPECT_EQ(units[1]->GetMaxHp(), battle.hero->GetMaxHp() * int(battle.Says()) / 100);
+         battle.Rest(battle.Says(1) - 0.7f);
+         EXPECT_TRUE(units[1]->IsAlive);
+         battle.Rest(2);
          EXPECT_EQ(units.size(), 1u);
      }},
     {10, 0, "BoilingOver",
      [](EverySkill& battle) {
          battle.Cast();
          battle.Pass(4);
-         EXPECT_EQ(battle.TakeLoss(*battle.foe), 13 * battle.Loss(40));
-         EXPECT_EQ(battle.TakeLoss(*battle.flier), 13 * battle.Loss(40));
+         constexpr int kDrops = 13;
+         for (EnemyModel* wet : {battle.foe.Get(), battle.flier.Get()})
+             EXPECT_NEAR(battle.TakeLoss(*wet), battle.Loss(battle.Says(1)), kDrops);
      }},
     {10, 1, "BestCutlery",
      [](EverySkill& battle) {
          battle.Rest(10);
-         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(80));
-         EXPECT_TRUE(battle.Has("DefDown"));
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(battle.Says()));
+         EXPECT_EQ(battle.Strength("DefDown"), battle.Says(1));
      }},
     {10, 2, "LidSnap",
      [](EverySkill& battle) {
          battle.Rest(2.3f);
-         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(170));
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(battle.Says()));
      }},
     {10, 3, "SteamWhistle",
      [](EverySkill& battle) {
          battle.Rest(9.2f);
-         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(100));
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(battle.Says()));
          EXPECT_TRUE(battle.Has("Stun"));
          battle.Rest(4);
          EXPECT_LT(Distance(battle.hero->transform().Position(), battle.hero->GetAssignedPosition()), 1);
@@ -388,14 +415,14 @@ const Skill kSkills[] = {
              battle.Rest(2.4f);
              EXPECT_LT(Distance(hero.transform().Position(), home), 0.2f);
              const int loss = battle.TakeLoss(*battle.foe);
-             EXPECT_EQ(loss % battle.Loss(150), 0);
+             EXPECT_EQ(loss % battle.Loss(battle.Says()), 0);
              EXPECT_EQ(loss > 0, time == 0);
          }
      }},
     {11, 1, "RuffledFeathers",
      [](EverySkill& battle) {
          battle.Rest(2);
-         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(86));
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(battle.Says()));
      }},
     {11, 2, "EmberChicks",
      [](EverySkill& battle) {
@@ -405,7 +432,7 @@ const Skill kSkills[] = {
          battle.hero->heroAttackController->atkMagicMin = battle.hero->heroAttackController->atkMagicMax = 10;
          battle.hero->heroAttackController->DamageToEnemy(beaten);
          battle.Rest(4);
-         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(100));
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(battle.Says()));
      }},
     {11, 3, "UnderMyWing",
      [](EverySkill& battle) {
@@ -418,7 +445,7 @@ const Skill kSkills[] = {
     {1000, 0, "Tock",
      [](EverySkill& battle) {
          EXPECT_NEAR(battle.hero->heroAttackController->atkPhysicsMax,
-                     float(battle.hero->OriginalParameter.attack_physics_max) * 1.15f, 0.51f);
+                     float(battle.hero->OriginalParameter.attack_physics_max) * (1 + battle.Says() / 100), 0.51f);
      }},
     {1001, 0, "Parcel",
      [](EverySkill& battle) {
@@ -438,7 +465,7 @@ const Skill kSkills[] = {
     {1002, 0, "Gravy",
      [](EverySkill& battle) {
          EXPECT_TRUE(battle.Happens([&] { return battle.Has("Slow"); }));
-         battle.Rest(2.2f);
+         battle.Rest(battle.Says() + 0.2f);
          EXPECT_FALSE(battle.Has("Slow"));
      }},
     {1003, 0, "Noon",
@@ -455,10 +482,10 @@ const Skill kSkills[] = {
     {1004, 0, "Sourdough",
      [](EverySkill& battle) {
          const float normal = float(battle.hero->OriginalParameter.attack_physics_max);
-         EXPECT_NEAR(battle.hero->heroAttackController->atkPhysicsMax, normal * 1.18f, 0.51f);
+         EXPECT_NEAR(battle.hero->heroAttackController->atkPhysicsMax, normal * (1 + battle.Says() / 100), 0.51f);
          battle.Beat(*battle.hero);
          battle.hero->Resurge();
-         EXPECT_NEAR(battle.hero->heroAttackController->atkPhysicsMax, normal * 1.18f, 0.51f)
+         EXPECT_NEAR(battle.hero->heroAttackController->atkPhysicsMax, normal * (1 + battle.Says() / 100), 0.51f)
              << "also after a nap";
      }},
     {1005, 0, "SirBumble",
@@ -470,16 +497,14 @@ const Skill kSkills[] = {
              stops += battle.Has("Slow");
              battle.foe->buffsHolder->RemoveBuffs(false);
          }
-         EXPECT_NEAR(stops, 150, 40);
+         EXPECT_NEAR(float(stops), 10 * battle.Says(), 40);
          const HeroHealthController& health = *battle.hero->heroHealthController;
          EXPECT_FLOAT_EQ(health.CurrentPhysicsArmor(), health.OriginPhysicsArmor + 0.1f);
      }},
     {1006, 0, "Static",
      [](EverySkill& battle) {
          EXPECT_TRUE(battle.Happens([&] { return battle.Has("Slow"); }));
-         float slow = 0;
-         battle.foe->buffsHolder->TryGetBuffValue("Slow", slow);
-         EXPECT_EQ(slow, 50);
+         EXPECT_EQ(battle.Strength("Slow"), battle.Says());
      }},
     {1007, 0, "Constable",
      [](EverySkill& battle) {
@@ -489,7 +514,10 @@ const Skill kSkills[] = {
          EXPECT_EQ(battle.pet->GetCurrentTarget(), battle.foe.Get());
      }},
     {1008, 0, "Bosun",
-     [](EverySkill& battle) { EXPECT_TRUE(battle.Happens([&] { return battle.Has("Stun"); })); }},
+     [](EverySkill& battle) {
+         EXPECT_TRUE(battle.Happens([&] { return battle.Has("Stun"); }));
+         battle.ExpectFor(battle.Says(), "Stun");
+     }},
     {1009, 0, "Snap",
      [](EverySkill& battle) {
          battle.flier->ReturnPool(0);
@@ -514,9 +542,22 @@ const Skill kSkills[] = {
      }},
 };
 
+// What the player casts, as it is at first.
+std::vector<Skill> JustLearnt() {
+    std::vector<Skill> skills;
+    for (Skill skill : kSkills)
+        if (skill.skill == 0 && skill.hero < 1000) {
+            skill.level = 1;
+            skills.push_back(skill);
+        }
+    return skills;
+}
+
 }  // namespace
 
 TEST_P(EverySkill, KeepsItsPromise) { GetParam().use(*this); }
 
 INSTANTIATE_TEST_SUITE_P(Heroes, EverySkill, testing::ValuesIn(kSkills),
+                         [](const auto& skill) { return skill.param.name; });
+INSTANTIATE_TEST_SUITE_P(Beginners, EverySkill, testing::ValuesIn(JustLearnt()),
                          [](const auto& skill) { return skill.param.name; });

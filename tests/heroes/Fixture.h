@@ -1,7 +1,9 @@
 // Heroes in a real battle on the first map, before its first wave.
 #pragma once
 
+#include "app/CommonData.h"
 #include "battle/Fixture.h"
+#include "data/HeroSkills.h"
 #include "enemies/SpawnEnemy.h"
 #include "heroes/HeroBar.h"
 #include "heroes/HeroControllers.h"
@@ -50,7 +52,17 @@ protected:
         return loss;
     }
     // What a hit of so many points takes from an enemy: more than the attacker's table says.
-    static int Loss(int damage) { return int(std::lround(float(damage) * 1.64f)); }
+    static int Loss(float damage) { return int(std::lround(damage * 1.64f)); }
+    // The numbers in the text that the camp shows for a skill at its level, or for a pet.
+    static float Says(int hero, int skill, int number = 0) {
+        if (hero >= 1000)
+            return float(CommonData::Instance().petConfig.dataArray.at(size_t(hero % 1000)).desc_values.at(
+                size_t(number)));
+        const HeroSkillParameter& texts = HeroSkillParameter::Instance();
+        const std::vector<float>& levels =
+            number == 0 ? texts.GetMainParams0(hero, skill) : texts.GetMainParams1(hero, skill);
+        return levels.at(size_t(GetSkillPoint(hero, skill)) - 1);
+    }
     static void Beat(HeroModel& hero) { hero.ChangeHealth(1'000'000, 0, 0); }
 };
 

@@ -31,7 +31,7 @@ TEST_F(SkillsTest, HelpersAreAPartOfTheirHeroAndStayForAWhile) {
         const std::vector<AllyModel*> helpers = Helpers();
         ASSERT_EQ(helpers.size(), 2u);
         EXPECT_EQ(helpers[0]->Id, 2000 + id);
-        const int percent = id == 0 ? 70 : 65;
+        const int percent = int(Says(id, 0, id == 0 ? 1 : 0));
         EXPECT_EQ(helpers[0]->GetMaxHp(), Hero(id).GetMaxHp() * percent / 100);
         EXPECT_NEAR(helpers[1]->transform().Position().x - helpers[0]->transform().Position().x,
                     id == 0 ? 0.6f : 0, 0.01f);
@@ -68,14 +68,16 @@ TEST_F(SkillsTest, PipIsHarderToHurtTheMoreAreWatching) {
         Pass(0.5f);
         return std::lround(health.CurrentPhysicsArmor() * 100) - hero.OriginalParameter.armor_physics;
     };
-    EXPECT_EQ(armour(), 15) << "rubber ribs";
-    std::vector<EnemyModel*> crowd;
+    const long ribs = std::lround(Says(0, 2));
+    EXPECT_EQ(armour(), ribs);
+    std::vector<EnemyModel*> crowd{&Face(hero)};
+    EXPECT_EQ(armour(), ribs + std::lround(Says(0, 3)));
     for (int i = 0; i < 6; ++i) crowd.push_back(&Face(hero, {1.2f, 0}));
-    EXPECT_EQ(armour(), 40) << "five for each, but not more than 25";
+    EXPECT_EQ(armour(), ribs + 25) << "not more, however many there are";
     for (EnemyModel* enemy : crowd) enemy->ReturnPool(0);
-    EXPECT_EQ(armour(), 15);
+    EXPECT_EQ(armour(), ribs);
     Nap(hero);
-    EXPECT_EQ(armour(), 15);
+    EXPECT_EQ(armour(), ribs);
 }
 
 TEST_F(SkillsTest, PipWheelsThroughTheCrowd) {
@@ -89,7 +91,7 @@ TEST_F(SkillsTest, PipWheelsThroughTheCrowd) {
         ++wheels;
         for (EnemyModel* enemy : {&first, &second, &far}) TakeLoss(*enemy);
         Pass(1.6f);
-        EXPECT_EQ(TakeLoss(second), 6 * Loss(13)) << "two rounds with three blows";
+        EXPECT_NEAR(TakeLoss(second), Loss(Says(0, 1)), 3) << "rounded for each of six blows";
         EXPECT_EQ(TakeLoss(far), 0);
     }
     EXPECT_NEAR(float(wheels), 36, 15) << "18 percent of the attacks";
@@ -105,8 +107,9 @@ TEST_F(SkillsTest, WrenSendsAThunderstorm) {
     EXPECT_EQ(TakeLoss(enemy), 0) << "on its way";
     Pass(3);
     const int loss = TakeLoss(enemy);
-    EXPECT_EQ(loss % Loss(85), 0);
-    EXPECT_THAT(loss / Loss(85), testing::AllOf(testing::Ge(3), testing::Le(9)))
+    const int letter = Loss(Says(1, 0));
+    EXPECT_EQ(loss % letter, 0);
+    EXPECT_THAT(loss / letter, testing::AllOf(testing::Ge(3), testing::Le(9)))
         << "nine letters, not all of them near";
 }
 
@@ -117,8 +120,8 @@ TEST_F(SkillsTest, WrenShootsFasterForAWhileAndTwiceAsHardMoreOften) {
     Face(hero, {2.5f, 0});
     Pass(1);
     EXPECT_FLOAT_EQ(hero.GetAtkCooldownDuration(), 0.55f);
-    EXPECT_EQ(hero.heroAttackController->CurrentCriticalStrikeChance, 20);
-    Pass(6);
+    EXPECT_EQ(float(hero.heroAttackController->CurrentCriticalStrikeChance), 5 + Says(1, 1) / 2);
+    Pass(Says(1, 2));
     EXPECT_FLOAT_EQ(hero.GetAtkCooldownDuration(), 1);
     Pass(4);
     EXPECT_FLOAT_EQ(hero.GetAtkCooldownDuration(), 1) << "the post leaves every 12 seconds";
@@ -135,7 +138,9 @@ TEST_F(SkillsTest, WrensCopiesSlowOneEnemyEach) {
         hero.OnAttack();
         Pass(1);
     }
-    EXPECT_TRUE(near.buffsHolder->ContainsBuffKey("Slow"));
+    float slow = 0;
+    near.buffsHolder->TryGetBuffValue("Slow", slow);
+    EXPECT_EQ(slow, Says(1, 3));
     EXPECT_FALSE(beyond.buffsHolder->ContainsBuffKey("Slow"));
     EXPECT_EQ(TakeLoss(near) % Loss(36), 0);
 }
@@ -150,7 +155,7 @@ TEST_F(SkillsTest, HumbertShutsHisVisorWhenHeIsHurt) {
     EXPECT_FLOAT_EQ(health.CurrentPhysicsArmor(), normal) << "not yet: it rests 12 seconds first";
     Pass(12);
     hero.ChangeHealth(10, 0, 0);
-    EXPECT_FLOAT_EQ(health.CurrentPhysicsArmor(), normal + 0.35f);
+    EXPECT_FLOAT_EQ(health.CurrentPhysicsArmor(), normal + Says(2, 1) / 100);
     Pass(6.1f);
     EXPECT_FLOAT_EQ(health.CurrentPhysicsArmor(), normal);
 
@@ -174,6 +179,7 @@ TEST_F(SkillsTest, HumbertsFourthBlowLandsTwiceAndThenComesThePan) {
         blows += std::to_string(TakeLoss(enemy) / Loss(100)) + " ";
     }
     EXPECT_EQ(blows, "1 1 1 2 1 1 1 2 ");
+    EXPECT_EQ(Says(2, 2), 4);
 
     EnemyModel& other = Face(hero, {-0.8f, 0});
     Pass(20, 0.05f);
