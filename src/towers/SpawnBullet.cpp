@@ -13,17 +13,17 @@ static std::string HeroBullet(int heroID, int bulletIndex) {
 
 void SpawnBullet::InitBulletsFromTower(int towerID, int towerLevel) {
     const std::string name = "bullet_" + std::to_string(towerID) + "_" + std::to_string(towerLevel);
-    Pool& pool = Pool::Register(Template::Load("Bullets/" + name), 1);
+    Pool& pool = Pool::Prepare(Template::Load("Bullets/" + name), 1);
     for (const Kind& kind : towerBullets)
         if (kind.pool == &pool) return;
     towerBullets.push_back({towerID, towerLevel, &pool});
 }
 
 void SpawnBullet::InitBulletsFromHeroes(int heroID, int bulletIndex) {
-    Pool::Register(Template::Load("Bullets/" + HeroBullet(heroID, bulletIndex)), 1);
+    Pool::Prepare(Template::Load("Bullets/" + HeroBullet(heroID, bulletIndex)), 1);
 }
 
-void SpawnBullet::InitExtendBullet(const SceneObject& bullet) { Pool::Register(bullet, 1); }
+void SpawnBullet::InitExtendBullet(const SceneObject& bullet) { Pool::Prepare(bullet, 1); }
 
 SceneObject* SpawnBullet::Take(Pool* pool, const Vector3& place) {
     if (!pool) return nullptr;

@@ -121,7 +121,7 @@ static const SceneObject& TemplateOf(std::string_view effectName) {
 }
 
 void SpawnFX::InitFX(std::string_view effectName, int numberOfAllocate) {
-    Pool::Register(TemplateOf(effectName), numberOfAllocate);
+    Pool::Prepare(TemplateOf(effectName), numberOfAllocate);
 }
 
 void InitFXsByName::OnCreate() {

@@ -34,6 +34,8 @@ TEST_F(PoolTest, ObjectsAreUsedAgain) {
     EXPECT_EQ(pool.FreeCount(), 1) << "once, however often it is given back";
     EXPECT_EQ(&Pool::Register(*a, 1), &pool) << "a known name keeps its pool, found from any copy";
     EXPECT_EQ(pool.FreeCount(), 2);
+    EXPECT_EQ(Pool::Prepare(*a, 2).FreeCount(), 2) << "there are as many already";
+    EXPECT_EQ(Pool::Prepare(*a, 3).FreeCount(), 3);
 }
 
 TEST_F(PoolTest, GivingBackEndsWhatWaitsHereAndBelow) {

@@ -11,6 +11,7 @@
 #include "towers/SpawnTower.h"
 #include "towers/TowerAttack.h"
 #include "towers/TowerModel.h"
+#include "towers/TowerUltimate.h"
 #include "towers/ui/BuildRegion.h"
 #include "towers/ultimates/BowSkills.h"
 #include "towers/ultimates/LampSkills.h"
@@ -155,6 +156,28 @@ TEST_P(Learning, IsPaidAndSeenAndLeavesNothingBehind) {
         EXPECT_FALSE(SceneObject::FindByName(left));
     EXPECT_EQ(SceneObject::FindFirst<LightningBoltController>(), nullptr);
     for (const EnemyModel* enemy : enemies) EXPECT_NE(enemy->curState, EntityStateEnum::EnemySpecialState);
+}
+
+TEST_F(Branches, AreBuiltAndTaughtAgainWithWhatIsThere) {
+    const std::function<int(const SceneObject&)> count = [&](const SceneObject& object) {
+        int objects = 1;
+        for (const SceneObject* child : object.Children()) objects += count(*child);
+        return objects;
+    };
+    std::vector<int> objects;
+    for (int round = 0; round < 3; ++round) {
+        for (const int level : {3, 4})
+            for (int id = 0; id < 4; ++id) {
+                TowerModel& built = SpawnTower::Instance().Build(id, level, 1);
+                for (const int skill : {0, 1, 0, 1, 0, 1}) built.towerUltimateController->BuyStep(skill);
+                Pass(1, 0.05f);
+                built.Sell();
+                Pass(2, 0.05f);
+            }
+        objects.push_back(0);
+        for (const SceneObject* root : SceneObject::Roots()) objects.back() += count(*root);
+    }
+    EXPECT_EQ(objects[2], objects[1]);
 }
 
 INSTANTIATE_TEST_SUITE_P(

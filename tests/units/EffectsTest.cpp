@@ -111,7 +111,7 @@ TEST_F(Effects, AreMadeReadyByLists) {
     EXPECT_EQ(ready("Bleed"), 0);
     InFrames(1);
     EXPECT_EQ(ready("Bleed"), 1);
-    EXPECT_EQ(ready("Slow"), 2);
+    EXPECT_EQ(ready("Slow"), 1) << "once is enough";
 }
 
 TEST_F(Effects, AHealthBarIsSeenWhenSomethingIsMissing) {

@@ -40,6 +40,12 @@ Pool& Pool::Register(const SceneObject& wanted, int count) {
     return pool;
 }
 
+Pool& Pool::Prepare(const SceneObject& wanted, int count) {
+    Pool& pool = Register(wanted, 0);
+    for (int missing = count - pool.FreeCount(); missing > 0; --missing) pool.Add();
+    return pool;
+}
+
 // Created hooks run now, while the battle loads, and not at the first use.
 void Pool::Add() {
     ++members;

@@ -13,6 +13,8 @@ public:
     // Prepares `count` parked copies of an authored object, or of what `source` is a copy of. A known
     // name keeps its pool, which then holds so many more. Pools end with their scene.
     static Pool& Register(const SceneObject& source, int count);
+    // The same for whoever may ask again and again: those that are parked already count.
+    static Pool& Prepare(const SceneObject& source, int count);
     // By the name of its objects: "arrow(Clone)", or "arrow". None if there is no such pool.
     static Pool* Find(std::string_view name);
     // The pool of just this object, whatever others are called like it; made if there is none.

@@ -23,7 +23,7 @@ static const SceneObject& TemplateOf(int heroID) {
 // --- soldiers and helpers ---------------------------------------------------------------------------------
 
 void SpawnAlly::PushAlliesToPool(int towerID, int towerLevel, int allocateNumber) {
-    Pool::Register(TemplateOf(towerID, towerLevel), allocateNumber);
+    Pool::Prepare(TemplateOf(towerID, towerLevel), allocateNumber);
 }
 
 AllyModel& SpawnAlly::Get(int id, int level) {
