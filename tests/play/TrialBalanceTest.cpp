@@ -32,7 +32,7 @@ protected:
             if (PopupFlags::IsAnyPopupOpen) hand::Back();
             player.Act();
             if (Battle().IsNoEnemyLeft()) CallWave();
-            if (time > siege) FetchWhoeverStandsAround();
+            if (time > siege && int(time) % 20 == 0) FetchWhoeverStandsAround();
         }
         EXPECT_TRUE(Battle().IsVictory || Battle().IsGameOver) << "the battle never ends";
         const bool won = Battle().IsVictory;
