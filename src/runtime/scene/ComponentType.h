@@ -51,6 +51,8 @@ public:
 
     ComponentType();
     ~ComponentType();
+    void Add(Field* field);
+    void Add(Call* call);
     const Field* FindField(std::string_view name) const;
     const Call* FindCall(std::string_view name) const;
 

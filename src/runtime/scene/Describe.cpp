@@ -6,6 +6,12 @@
 
 namespace runtime {
 
+#define RUNTIME_HERE(Value) template class FieldOf<Component, Value>;
+RUNTIME_COMMON_VALUES(RUNTIME_HERE)
+template class CallOf<Component>;
+template class CallOf<Component, bool>;
+template class CallOf<Component, int>;
+
 // --- component classes ----------------------------------------------------------------------------------------
 
 ComponentType::ComponentType() = default;
@@ -16,6 +22,9 @@ static std::map<std::string, ComponentType*, std::less<>>& Registered() {
     static std::map<std::string, ComponentType*, std::less<>> all;
     return all;
 }
+
+void ComponentType::Add(Field* field) { fields.emplace_back(field); }
+void ComponentType::Add(Call* call) { calls.emplace_back(call); }
 
 void ComponentType::Register(ComponentType& type) { Registered()[type.name] = &type; }
 

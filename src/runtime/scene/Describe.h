@@ -191,8 +191,7 @@ protected:
     requires std::is_base_of_v<Owner, T>
     void Field(std::string name, Value Owner::*member) {
         using Member = Value Component::*;
-        type.fields.push_back(
-            std::make_unique<FieldOf<Component, Value>>(std::move(name), static_cast<Member>(member)));
+        type.Add(new FieldOf<Component, Value>(std::move(name), static_cast<Member>(member)));
     }
     // An operation may have at most one argument: a flag, number, text, enumeration or reference.
     template <class Owner, class Result, class... A>
@@ -200,8 +199,7 @@ protected:
                                                                          Result (Owner::*operation)(A...)) {
         if constexpr (std::is_void_v<Result>) {
             using Operation = void (Component::*)(A...);
-            type.calls.push_back(std::make_unique<CallOf<Component, A...>>(
-                std::move(name), static_cast<Operation>(operation)));
+            type.Add(new CallOf<Component, A...>(std::move(name), static_cast<Operation>(operation)));
         } else {
             static_assert(std::is_void_v<Result>, "event lists call operations without a result");
         }
@@ -225,8 +223,7 @@ public:
 protected:
     template <class Owner, class Value>
     void Field(std::string name, Value Owner::*member) {
-        fields.push_back(
-            std::make_unique<FieldOf<T, Value>>(std::move(name), static_cast<Value T::*>(member)));
+        fields.emplace_back(new FieldOf<T, Value>(std::move(name), static_cast<Value T::*>(member)));
     }
 };
 
@@ -371,5 +368,15 @@ requires requires { T::DescribedFields(); }
 void Relink(T& value, const Copying& copying) {
     for (const auto& field : T::DescribedFields()) field->Relink(&value, copying);
 }
+
+// What most classes have is compiled once, in Describe.cpp.
+#define RUNTIME_COMMON_VALUES(apply)                                                                \
+    apply(bool) apply(int) apply(float) apply(std::string) apply(EventList) apply(std::vector<int>) \
+        apply(Ref<SceneObject>) apply(Ref<Transform>) apply(std::vector<Ref<SceneObject>>)
+#define RUNTIME_ELSEWHERE(Value) extern template class FieldOf<Component, Value>;
+RUNTIME_COMMON_VALUES(RUNTIME_ELSEWHERE)
+extern template class CallOf<Component>;
+extern template class CallOf<Component, bool>;
+extern template class CallOf<Component, int>;
 
 }  // namespace runtime
