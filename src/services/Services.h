@@ -81,7 +81,7 @@ private:
 // The services that run without anything outside. What an outside service would confirm is granted at once.
 class PlatformSpecificServicesEditor : public Component, public IPlatformSpecificServices {
 public:
-    Ref<class AnalyticsEditor> analyticsEditor;
+    Ref<IAnalytics> analyticsEditor;
     Ref<IInappPurchase> inappPurchaseEditor;  // the store's till
     Ref<class FacebookServicesEditor> facebookServicesEditor;
     Ref<class AdEditor> adEditor;

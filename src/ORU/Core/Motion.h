@@ -31,6 +31,28 @@ struct Vector3AnimationCurve {
 bool Coincide(const Vector3& a, const Vector3& b);
 Vector2 RandomPoint(Vector2 min, Vector2 max);  // in the box between them
 
+// Strolls about in a box, or in one around the place where it began.
+template <class Base>
+class Strolling : public Base {
+public:
+    Vector3 minPosition, maxPosition;
+    float speed = 0;
+    bool deltaMoving = true;
+
+protected:
+    void BeginAt(Vector2 place) {
+        if (deltaMoving) stablePosition = place;
+    }
+    void ChooseDestination() { currentDestination = stablePosition + RandomPoint(minPosition, maxPosition); }
+    Vector3 NextPlace(Vector2 place) {
+        if (Coincide(place, currentDestination)) ChooseDestination();
+        return MoveToward(place, currentDestination, speed * Clock::DeltaTime());
+    }
+
+private:
+    Vector2 stablePosition, currentDestination;
+};
+
 // Shows and hides what draws, in turn.
 template <class Drawn>
 class Blinking : public Component {

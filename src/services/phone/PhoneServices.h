@@ -1,7 +1,6 @@
 // The registry of a phone, what starts its cloud, and its two smallest services.
 #pragma once
 
-#include "services/phone/PhoneAnalytics.h"
 #include "services/phone/PhoneEar.h"
 #include "services/Services.h"
 
@@ -9,7 +8,7 @@ namespace varnholt {
 
 class PlatformSpecificServicesAndroid : public Component, public IPlatformSpecificServices {
 public:
-    Ref<AnalyticsAndroid> analyticsAndroid;
+    Ref<IAnalytics> analyticsAndroid;
     Ref<IInappPurchase> inappPurchaseAndroid;  // the store's till
     Ref<class FacebookServicesAndroid> facebookServicesAndroid;
     Ref<class AdAndroid> adAndroid;
@@ -29,6 +28,14 @@ public:
 
 protected:
     void OnCreate() override;
+};
+
+// The cloud's part of the reports: events that have only a name, and purchases that begin.
+class FirebaseAnalyticsAndroid : public Component {
+public:
+    void FirebaseInit();
+    void LogEvent(std::string_view eventName);
+    void LogEventBeginCheckout(double value, std::string_view currency);
 };
 
 // Until the cloud has answered that it can be used, nobody is signed in and nothing is kept there.

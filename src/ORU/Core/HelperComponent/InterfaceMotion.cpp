@@ -64,23 +64,8 @@ Routine UIScaleTo::ScaleInTime() {
 }
 
 void UIRandomMove::OnCreate() {
-    if (deltaMoving) stablePosition = targetRect->AnchoredPosition();
-    currentDestination = NewDestination();
-}
-
-void UIRandomMove::OnEnable() {
-    if (deltaMoving) stablePosition = targetRect->AnchoredPosition();
-}
-
-void UIRandomMove::OnFrame() {
-    const Vector2 place = targetRect->AnchoredPosition();
-    if (Coincide(place, currentDestination)) currentDestination = NewDestination();
-    targetRect->SetAnchoredPosition(MoveToward(place, currentDestination, speed * Clock::DeltaTime()));
-}
-
-Vector2 UIRandomMove::NewDestination() const {
-    const Vector2 point = RandomPoint(minPosition, maxPosition);
-    return deltaMoving ? point + stablePosition : point;
+    BeginAt(targetRect->AnchoredPosition());
+    ChooseDestination();
 }
 
 COMPONENT(OutsiteTargetRect) { FIELDS(targetRect); }

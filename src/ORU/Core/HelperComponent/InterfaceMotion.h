@@ -56,21 +56,11 @@ private:
     Routine ScaleInTime();
 };
 
-// Strolls about in a box around the anchor, or in one around the place where it was switched on.
-class UIRandomMove : public OutsiteTargetRect {
-public:
-    Vector2 minPosition, maxPosition;
-    float speed = 0;
-    bool deltaMoving = true;
-
+class UIRandomMove : public Strolling<OutsiteTargetRect> {
 protected:
     void OnCreate() override;
-    void OnEnable() override;
-    void OnFrame() override;
-
-private:
-    Vector2 NewDestination() const;
-    Vector2 stablePosition, currentDestination;
+    void OnEnable() override { BeginAt(targetRect->AnchoredPosition()); }
+    void OnFrame() override { targetRect->SetAnchoredPosition(NextPlace(targetRect->AnchoredPosition())); }
 };
 
 class UIBlinker : public Blinking<Graphic> {};

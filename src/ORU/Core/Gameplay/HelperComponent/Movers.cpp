@@ -49,19 +49,8 @@ void FreeFall::OnFrame() {
 }
 
 void RandomMove::OnEnable() {
-    if (deltaMoving) stablePosition = targetTransform->Position();
-    currentDestination = NewDestination();
-}
-
-void RandomMove::OnFrame() {
-    const Vector2 place = targetTransform->Position();
-    if (Coincide(place, currentDestination)) currentDestination = NewDestination();
-    targetTransform->SetPosition(MoveToward(place, currentDestination, speed * Clock::DeltaTime()));
-}
-
-Vector2 RandomMove::NewDestination() const {
-    const Vector2 point = RandomPoint(minPosition, maxPosition);
-    return deltaMoving ? point + stablePosition : point;
+    BeginAt(targetTransform->Position());
+    ChooseDestination();
 }
 
 COMPONENT(LinearMover, OutsiteTargetTransform) { FIELDS(velocity); }

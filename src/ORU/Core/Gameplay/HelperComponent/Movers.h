@@ -53,20 +53,10 @@ private:
     bool falling = false;
 };
 
-// Strolls about in a box of the world, or in one around the place where it was switched on.
-class RandomMove : public OutsiteTargetTransform {
-public:
-    Vector3 minPosition, maxPosition;
-    float speed = 0;
-    bool deltaMoving = true;
-
+class RandomMove : public Strolling<OutsiteTargetTransform> {
 protected:
     void OnEnable() override;
-    void OnFrame() override;
-
-private:
-    Vector2 NewDestination() const;
-    Vector2 stablePosition, currentDestination;
+    void OnFrame() override { targetTransform->SetPosition(NextPlace(targetTransform->Position())); }
 };
 
 class Rotator : public OutsiteTargetTransform {
