@@ -38,9 +38,10 @@ void NumberOfChildTransformChangeDetector::OnFrame() {
     if (transform().ChildCount() != savedNumberOfChildren) DetectedChanged();
 }
 
-COMPONENT(ObjectActiveChangeDetector) {}
-COMPONENT(LocalTransformChangeDetector) {}
-COMPONENT(NumberOfChildTransformChangeDetector) {}
-COMPONENT(ParametersTableChangeDetector) {}
+COMPONENT(EditorChangeDetector) { CALLS(Reset); }
+COMPONENT(ObjectActiveChangeDetector, EditorChangeDetector) {}
+COMPONENT(LocalTransformChangeDetector, EditorChangeDetector) {}
+COMPONENT(NumberOfChildTransformChangeDetector, EditorChangeDetector) {}
+COMPONENT(ParametersTableChangeDetector, EditorChangeDetector) {}
 
 }  // namespace varnholt::ORU::DevTool
