@@ -40,21 +40,28 @@ int Check() {
     return faults;
 }
 
-std::string IsOpenAlready() {
-    constexpr int kMessage = 153;
+static std::string MessageOfDevice(int id) {
     std::string message;
     ReadTable<Notification>("Parameters/Description/notification_" + std::string(LanguageOfDevice().key),
                             [&](const Notification& row) {
-                                if (row.notiID == kMessage) message = row.notiContent;
+                                if (row.notiID == id) message = row.notiContent;
                             });
+    std::ranges::replace(message, '@', '\n');
     return message;
 }
 
+std::string IsOpenAlready() { return MessageOfDevice(153); }
+
 void Start() {
-    KeyValueStore::Open(Files::PrivateFolder() + "/settings.db");
-    DateTime::Resume();
+    constexpr int kNotRead = 152;
+    try {
+        KeyValueStore::Open(Files::PrivateFolder() + "/settings.db");
+        DateTime::Resume();
+        SaveStores::Open();
+    } catch (const std::exception& fault) {
+        throw std::runtime_error(MessageOfDevice(kNotRead) + "\n\n" + fault.what());
+    }
     Audio::Open();
-    SaveStores::Open();
     Scenes::Load(std::string(GameApplication::MainMenuSceneName));
 }
 

@@ -11,11 +11,13 @@ void FindResources();
 // Loads all game data and resolves every name in them. Each fault is logged; answers their number.
 int Check();
 
-// For whoever starts a second copy, in the language of the device: the settings are in use.
+// Why the game doesn't open, in the language of the device: the settings can't be asked.
 std::string IsOpenAlready();
 
-void Start();  // stores, sound, and the main menu as first scene; the screen is open already, or there is none
-void Run();    // frame by frame on the real clock, until somebody quits
+// Stores, sound, and the main menu as first scene; the screen is open already, or there is none. Raises std::runtime_error if
+// the player's progress can't be read just now.
+void Start();
+void Run();  // frame by frame on the real clock, until somebody quits
 void End();
 
 }  // namespace varnholt::Game

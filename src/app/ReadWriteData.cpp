@@ -24,10 +24,7 @@ constexpr std::string_view KEY_RATE = "rate_game";
 constexpr std::string_view PLAY_COUNT = "play_count";
 constexpr std::string_view TOURNAMENT_PLAY_COUNT = "tournament_play_count";
 
-static void Increase(std::string_view key) {
-    KeyValueStore::SetInt(key, Sum(KeyValueStore::GetInt(key), 1));
-    KeyValueStore::Save();
-}
+static void Increase(std::string_view key) { KeyValueStore::SetInt(key, Sum(KeyValueStore::GetInt(key), 1)); }
 
 static bool IsOn(std::string_view key) { return KeyValueStore::GetInt(key, 1) > 0; }
 
@@ -64,10 +61,7 @@ void ReadWriteData::WriteNotification(int isAllowPushNoti) {
 std::string ReadWriteData::ReadLanguage() const {
     return std::string(LanguageOf(KeyValueStore::GetText(KEY_LANGUAGE)).key);
 }
-void ReadWriteData::WriteLanguage(std::string_view value) {
-    KeyValueStore::SetText(KEY_LANGUAGE, value);
-    KeyValueStore::Save();
-}
+void ReadWriteData::WriteLanguage(std::string_view value) { KeyValueStore::SetText(KEY_LANGUAGE, value); }
 
 void ReadWriteData::WriteDateTime() {
     KeyValueStore::SetText(KEY_SAVED_DATETIME, DateTime::Now().Date().ToText());

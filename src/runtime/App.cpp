@@ -35,13 +35,13 @@ void App::Frame(float seconds) {
     Routine::Frame();
     Tween::Frame();
     Schedule::Run(Schedule::Late);
+    KeyValueStore::EndFrame();  // whatever the picture shows is kept
     Interface::LayOut();
     Screen::DrawFrame();
     Routine::FrameEnd();
     Schedule::EndFrame();
     Scenes::FreeBuried();
     Audio::Frame();
-    KeyValueStore::EndFrame();
 }
 
 void App::FixedSteps() {

@@ -1,11 +1,9 @@
 #include "save/Backup.h"
 
 #include <algorithm>
-#include <filesystem>
 
 #include "app/Products.h"
 #include "runtime/base/Log.h"
-#include "runtime/storage/Files.h"
 #include "save/Calendar.h"
 #include "save/Currencies.h"
 #include "save/Flags.h"
@@ -219,33 +217,6 @@ void DataRestoreDeliver::DispatchToAllDataWriter(const DataRestoreDeliver& data)
     give(ReadWriteDataDailyReward::Instance(), data.userData_DailyReward);
 }
 
-// The stores write a file each. This one stands until all of them have.
-static std::string Unfinished() { return Files::PrivateFolder() + "/restore.json"; }
-
-static void Finish(const DataRestoreDeliver& records) {
-    DataRestoreDeliver::DispatchToAllDataWriter(records);
-    Files::WaitForDisk();
-    std::filesystem::remove(Unfinished());
-}
-
-void Backup::Restore(const Data& nodes) {
-    const DataRestoreDeliver records = FromNodes(nodes);
-    Files::Write(Unfinished(), nodes.ToJson());
-    Finish(records);
-}
-
-void Backup::FinishRestore() {
-    try {
-        const std::optional<std::string> nodes = Files::Read(Unfinished());
-        if (!nodes) return;
-        Log::Info("finishing what was being fetched from the cloud");
-        Finish(FromNodes(Data::Parse(*nodes, Unfinished())));
-    } catch (const DataError& damage) {
-        Log::Error(damage.what());
-        std::filesystem::remove(Unfinished());
-    } catch (const std::exception& error) {  // the next start tries again
-        Log::Error(error.what());
-    }
-}
+void Backup::Restore(const Data& nodes) { DataRestoreDeliver::DispatchToAllDataWriter(FromNodes(nodes)); }
 
 }  // namespace varnholt

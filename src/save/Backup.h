@@ -34,10 +34,7 @@ runtime::Data ToNodes(const DataRestoreDeliver& records);
 // Raises DataError, with a line in the log for each record, if any of them can't be read.
 DataRestoreDeliver FromNodes(const runtime::Data& nodes);
 
-// Into the stores: all of it or nothing, even if the program is killed on the way. What was begun then is finished by the
-// next call of FinishRestore, before anybody asks for progress.
-void Restore(const runtime::Data& nodes);
-void FinishRestore();
+void Restore(const runtime::Data& nodes);  // into the stores, all of it or nothing
 
 }  // namespace Backup
 }  // namespace varnholt

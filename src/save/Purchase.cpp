@@ -4,7 +4,6 @@
 #include "app/UISoundManager.h"
 #include "runtime/base/Log.h"
 #include "save/Currencies.h"
-#include "save/WholeStep.h"
 
 namespace varnholt {
 
@@ -22,7 +21,6 @@ bool BuyForGems(int price, const std::function<void()>& give, bool showShop) {
         LifetimeCanvas::Instance().notifyPopupController->Init(kNotEnoughGems, true, showShop);
         return false;
     }
-    const WholeStep step;
     if (price > 0) purse.ChangeGem(-price, true);
     give();
     return true;

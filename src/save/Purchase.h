@@ -1,5 +1,4 @@
-// How gems are spent, wherever. What they are for comes in the same step: a program that ends in between has done both or
-// nothing.
+// How gems are spent, wherever. What they are for comes in the same frame, so that both are kept or neither.
 //
 //     BuyForGems(12, [] { ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(0, 1); });
 #pragma once

@@ -5,6 +5,7 @@
 #include "app/LifetimeCanvas.h"
 #include "runtime/base/Log.h"
 #include "runtime/storage/Files.h"
+#include "save/WholeStep.h"
 
 namespace varnholt {
 
@@ -26,12 +27,11 @@ void SaveFile::Load() {
         if (!fault.empty())
             Log::Error(path + ": " + fault + ". The old file is kept as " + Files::KeepDamaged(path));
         seen = version;
-        isUnread = false;
+        readFault.clear();
         if (isGone || !fault.empty()) SaveAll();
     } catch (const std::exception& error) {
-        if (seen == 0 && !isUnread) BeginAnew();
-        Ensure<SaveWarnings>().Tell(SaveWarnings::kNotRead, error.what());
-        if (!std::exchange(isUnread, true)) ReadLater();
+        // The game knows what it read or wrote before, and goes on with that.
+        if (seen == 0) readFault = error.what();
     }
 }
 
@@ -58,17 +58,8 @@ void SaveFile::TakeBefore() {
     }
 }
 
-// Until the file can be read, the player sees a new game; so this doesn't wait for the next save.
-Routine SaveFile::ReadLater() {
-    while (isUnread) {
-        co_await RealSeconds{1};
-        Load();
-    }
-}
-
 void SaveFile::SaveAll() {
-    if (isUnread) Load();
-    if (isUnread) return;
+    if (!readFault.empty()) return;
     isUnsaved = true;
     for (SaveFile* store : GetComponentsInChildren<SaveFile>(true)) store->WriteUnsaved();
 }
@@ -76,11 +67,12 @@ void SaveFile::SaveAll() {
 void SaveFile::WriteUnsaved() {
     if (!isUnsaved) return;
     try {
+        WholeStep::Keep(path);
         Files::WriteSoon(path, Write());
         seen = Files::Version(path);
         isUnsaved = false;
     } catch (const std::exception& error) {
-        Ensure<SaveWarnings>().Tell(SaveWarnings::kNotSaved, error.what());
+        Ensure<SaveWarning>().Tell(error.what());
     }
 }
 
@@ -90,10 +82,11 @@ void SaveFile::SaveRestored() {
     SaveAll();
 }
 
-void SaveWarnings::Tell(int message, std::string_view fault) {
-    if (!told.insert(message).second) return;
+void SaveWarning::Tell(std::string_view fault) {
+    constexpr int kNotSaved = 151;  // message
+    if (std::exchange(isTold, true)) return;
     Log::Error(fault);
-    LifetimeCanvas::NotifyLater(*this, message);
+    LifetimeCanvas::NotifyLater(*this, kNotSaved);
 }
 
 }  // namespace varnholt

@@ -7,8 +7,6 @@
 // copies, since the record may change under them.
 #pragma once
 
-#include <set>
-
 #include "app/CustomComponent.h"
 #include "runtime/base/Math.h"
 #include "runtime/scene/Event.h"
@@ -20,9 +18,10 @@ class SaveFile : public CustomComponent {
 public:
     void SaveDefaultData();  // a new player's record, if there is no file
     // Takes over what the file holds if it changed since it was last read or written here; getters that
-    // answer from the file call this first. A damaged file is kept under another name and written anew. One
-    // that can't be read just now is left alone: until it can be, nothing is written there.
+    // answer from the file call this first. A damaged file is kept under another name and written anew.
     void Load();
+    // Why a file that is there can't be read: then nobody plays, so that nothing is written over it.
+    const std::string& ReadFault() const { return readFault; }
     // A write that fails never holds up the game. It is tried again with the next save of any store, the last
     // of which comes when the program ends.
     void SaveAll();
@@ -43,22 +42,20 @@ private:
     std::string Take();  // answers what is wrong with the file, if anything is
     void TakeBefore();
     void WriteUnsaved();
-    Routine ReadLater();
 
     const std::string path;
     std::uint64_t seen = 0;  // the file's version when it was last read or written here
     bool isUnsaved = false;  // the record holds what the file lacks
-    bool isUnread = false;   // the file holds what the record lacks
+    std::string readFault;
 };
 
 // Beside the stores. Tells the player when progress can't be kept: once, however many stores there are.
-class SaveWarnings : public CustomComponent {
+class SaveWarning : public CustomComponent {
 public:
-    static constexpr int kNotSaved = 151, kNotRead = 152;  // messages
-    void Tell(int message, std::string_view fault);
+    void Tell(std::string_view fault);
 
 private:
-    std::set<int> told;
+    bool isTold = false;
 };
 
 template <class Store, class Record>

@@ -1,7 +1,6 @@
 #include "save/SaveStores.h"
 
 #include "data/PlayerProgress.h"
-#include "save/Backup.h"
 #include "save/Calendar.h"
 #include "save/Currencies.h"
 #include "save/Flags.h"
@@ -40,7 +39,8 @@ void SaveStores::Open() {
     WholeStep::TakeBackUnfinished();
     stores = &SceneObject::Create("SaveStores");
     stores->KeepAcrossScenes();
-    stores->AddComponent<SaveWarnings>();
+    stores->AddComponent<SaveWarning>();
+    stores->AddComponent<WholeStep>();
     stores->AddComponent<ReadWriteDataMap>();
     stores->AddComponent<ReadWriteDataHero>();
     stores->AddComponent<ReadWriteDataHeroPrepare>();
@@ -56,8 +56,9 @@ void SaveStores::Open() {
     stores->AddComponent<ReadWriteDataTutorial>();
     stores->AddComponent<ReadWriteDataUserProfile>();
     stores->AddComponent<LostHeroesDataFixer>();
+    for (const SaveFile* store : stores->GetComponentsInChildren<SaveFile>())
+        if (!store->ReadFault().empty()) throw std::runtime_error(store->ReadFault());
     static Progress progress;
-    Backup::FinishRestore();
 }
 
 }  // namespace varnholt

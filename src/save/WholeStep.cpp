@@ -1,61 +1,67 @@
 #include "save/WholeStep.h"
 
+#include <cstdlib>
 #include <filesystem>
 
 #include "runtime/base/Log.h"
+#include "runtime/scene/Describe.h"
 #include "runtime/storage/Files.h"
-#include "runtime/storage/ObjectStream.h"
+#include "runtime/storage/KeyValueStore.h"
 
 namespace varnholt {
 
-using namespace runtime;
+namespace fs = std::filesystem;
 
-namespace {
+static constexpr std::string_view kStepsDone = "steps_done", kFolder = "step";
+static bool isOpen = false;
 
-// All files as they were before the step.
-struct Before {
-    std::vector<std::string> names, contents;
-    STREAMED("Data.Before", names, contents)
-};
+static int NextStep() { return KeyValueStore::GetInt(kStepsDone) + 1; }
+static fs::path Folder(int step) {
+    return fs::path(Files::PrivateFolder()) / (std::string(kFolder) + std::to_string(step));
+}
 
-std::string PathOfBefore() { return Files::PrivateFolder() + "/unfinishedStep"; }
-
-}  // namespace
-
-WholeStep::WholeStep() {
-    if (depth++ > 0) return;
+void WholeStep::Keep(const std::string& path) {
+    const fs::path folder = Folder(NextStep()), kept = folder / fs::path(path).filename();
+    isOpen = true;
+    std::error_code error;
+    if (fs::exists(kept, error) || !fs::exists(path, error)) return;
     try {
-        Before before;
-        for (const auto& file : std::filesystem::directory_iterator(Files::PrivateFolder()))
-            if (file.path().extension() == ".dat") {
-                before.names.push_back(file.path().filename());
-                before.contents.push_back(Files::Read(file.path()).value());
-            }
-        Files::Write(PathOfBefore(), ObjectStream::Write(before));
-    } catch (const std::exception& error) {  // the step itself can still be made
-        Log::Warning("A step can't be taken back: " + std::string(error.what()));
+        fs::create_directory(folder);
+        Files::KeepAs(path, kept);
+    } catch (const std::exception& fault) {  // the step itself can still be made
+        Log::Warning("A step can't be taken back: " + std::string(fault.what()));
     }
 }
 
-WholeStep::~WholeStep() {
+// The settings that changed and the number of the step are written as one: from then on the step is done.
+void WholeStep::End() {
+    const int step = NextStep();
+    if (isOpen) KeyValueStore::SetInt(kStepsDone, step);
+    KeyValueStore::Save();
     std::error_code ignored;
-    if (--depth == 0) std::filesystem::remove(PathOfBefore(), ignored);
+    if (std::exchange(isOpen, false)) fs::remove_all(Folder(step), ignored);
 }
 
 void WholeStep::TakeBackUnfinished() {
-    try {
-        const auto bytes = Files::Read(PathOfBefore());
-        if (!bytes) return;
-        const Before before = ObjectStream::Read<Before>(*bytes);
-        for (size_t i = 0; i < before.names.size(); ++i)
-            Files::Write(Files::PrivateFolder() + "/" + before.names[i], before.contents.at(i));
-        Log::Warning("The program ended in the middle of a step, which was taken back.");
-    } catch (const std::exception& error) {
-        Log::Error(PathOfBefore() + ": " + error.what());
+    const int done = KeyValueStore::GetInt(kStepsDone);
+    for (const auto& folder : fs::directory_iterator(Files::PrivateFolder())) {
+        const std::string name = folder.path().filename();
+        if (!name.starts_with(kFolder) || !folder.is_directory()) continue;
+        try {
+            if (std::atoi(name.c_str() + kFolder.size()) > done) {
+                for (const auto& kept : fs::directory_iterator(folder))
+                    fs::rename(kept, fs::path(Files::PrivateFolder()) / kept.path().filename());
+                Log::Warning("The program ended in the middle of a step, which was taken back.");
+            }
+            fs::remove_all(folder);
+        } catch (const std::exception& error) {
+            Log::Error(error.what());
+        }
     }
-    // Also where it failed: a later start would take back all that is played until then.
-    std::error_code ignored;
-    std::filesystem::remove(PathOfBefore(), ignored);
+}
+
+COMPONENT(WholeStep) {
+    Order(1000);  // after everybody else's late step, before the picture
 }
 
 }  // namespace varnholt

@@ -1,23 +1,21 @@
-// A step that changes several files of the player's progress, such as a purchase: gems go from one, a hero comes to
-// another. If the program is killed in the middle, the next start takes the whole step back.
-//
-//     const WholeStep step;
-//     purse.ChangeGem(-30, true);
-//     items.ChangeItemQuantity(2, 1);
+// What changes in one frame belongs together: gems go from one file, a hero comes to another, the settings remember a
+// present that was taken. Until all of it is kept, the files stand aside as they were before; if the program is killed
+// meanwhile, the next start takes back the whole step. What the player sees is always kept already.
 #pragma once
+
+#include "app/CustomComponent.h"
 
 namespace varnholt {
 
-class WholeStep {
+class WholeStep : public CustomComponent {
 public:
-    WholeStep();  // within another one it belongs to that
-    ~WholeStep();
-    WholeStep(const WholeStep&) = delete;
-
+    static void Keep(const std::string& path);  // before that file changes
+    static void End();
     static void TakeBackUnfinished();
 
-private:
-    static inline int depth = 0;
+protected:
+    void OnLateFrame() override { End(); }
+    void OnDestroy() override { End(); }
 };
 
 }  // namespace varnholt

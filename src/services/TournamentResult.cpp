@@ -175,7 +175,6 @@ void Keep(int milliseconds, const std::vector<int>& heroes) {
     result.Member("player") = player;
     result.Member("changes") = std::move(changes);
     KeyValueStore::SetText(kUnsent, result.ToJson());
-    KeyValueStore::Save();
     state = State::Failed;  // as long as nobody can be reached
     SendAgain();
 }

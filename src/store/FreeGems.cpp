@@ -11,7 +11,6 @@
 #include "save/Calendar.h"
 #include "save/Currencies.h"
 #include "save/Flags.h"
-#include "save/WholeStep.h"
 #include "screens/WorldMap.h"
 #include "services/ApplicationEntry.h"
 #include "services/Services.h"
@@ -52,11 +51,8 @@ void VideoPlayerManager::OfferVideoGameplayCallback_Gem(bool completed) {
 void VideoPlayerManager::GetReward() {
     const int gems = Friends().GetFreeResources(REWARD_ID_WATCH_AD);
     ReadWriteDataFreeResources& saved = ReadWriteDataFreeResources::Instance();
-    {
-        const WholeStep step;
-        saved.SetCurrentWatchAdsPerDay(saved.GetCurrentWatchAdsPerDay() - 1);
-        GiveGems(gems);
-    }
+    saved.SetCurrentWatchAdsPerDay(saved.GetCurrentWatchAdsPerDay() - 1);
+    GiveGems(gems);
     Log::Info("Get reward video: Gem + " + std::to_string(gems));
     Friends().SendEvent_GetFreeResourcesComplete(FreeResourcesType::WatchAds);
     OnRewarded();
@@ -222,7 +218,6 @@ void LinkGameButtonController::OnClick() {
 }
 
 void LinkGameButtonController::ClaimReward(int gems) {
-    const WholeStep step;
     ReadWriteDataOffers::Instance().SetOfferStatus(ReadWriteDataOffers::KEY_INSTALL_VEXA, true);
     GiveGems(gems);
     WorldMap::UIRootController::Instance().RefrestLinkGameButtonStatus();

@@ -51,7 +51,7 @@ void InappPurchaseAndroid::Take(const PhonePurchase& purchase) {
     if (!KeyValueStore::Has(key)) {
         if (!Grant(purchase.productID)) return Log::Error(purchase.productID + " was paid, but is not known");
         KeyValueStore::SetInt(key, 1);
-        KeyValueStore::Save();
+        WholeStep::End();  // before the phone forgets the receipt
     }
     Phone::Instance().Confirm(purchase.receipt);
 }
@@ -59,7 +59,6 @@ void InappPurchaseAndroid::Take(const PhonePurchase& purchase) {
 // --- what was paid is given ----------------------------------------------------------------------------------------
 
 bool InappPurchaseAndroid::Grant(const std::string& productID) {
-    const WholeStep step;
     if (productID == kAllLevels)
         return ProcessDataAfterPurchaseHeroMaxLevel(KeyValueStore::GetText(KeyOfHero(productID)));
     if (productID == kPet)

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "app/ModeManager.h"
+#include "KillWhile.h"
 #include "runtime/App.h"
 #include "runtime/base/DateTime.h"
 #include "runtime/base/Log.h"
@@ -29,7 +30,6 @@ protected:
         runtime::App::Frame(0);
         std::filesystem::remove_all(folder);
         runtime::Files::SetPrivateFolder(folder);
-        runtime::KeyValueStore::Open(folder + "/settings.db");
         runtime::DateTime::SetNow(runtime::DateTime(2026, 12, 25, 13, 5));
         Start();
     }
@@ -44,7 +44,25 @@ protected:
     }
 
     // The program begins again and reads what it wrote.
-    static void Start() { varnholt::SaveStores::Open(); }
+    static void Start() {
+        runtime::KeyValueStore::Open(runtime::Files::PrivateFolder() + "/settings.db");
+        varnholt::SaveStores::Open();
+    }
+
+    // Plays `write(1)`, `write(2)` and so on, a frame each, in a process that is killed at some moment, and starts again.
+    // Answers the last frame that was complete.
+    template <class Write>
+    static int KillWhilePlaying(Write write) {
+        runtime::App::Frame(0);
+        runtime::KeyValueStore::Close();
+        const int last = KillWhile([&](int i) {
+            if (i == 1) Start();
+            write(i);
+            runtime::App::Frame(0);
+        });
+        Start();
+        return last;
+    }
 
     std::string File(std::string_view name) const { return folder + std::string(name); }
 

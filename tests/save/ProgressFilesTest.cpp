@@ -8,7 +8,6 @@
 #include "app/LifetimeCanvas.h"
 #include "app/Products.h"
 #include "Fixture.h"
-#include "KillWhile.h"
 #include "runtime/scene/Template.h"
 #include "save/Calendar.h"
 #include "save/Currencies.h"
@@ -192,22 +191,42 @@ TEST_F(ProgressFiles, ALossOfPowerCostsTheLastMomentAtMost) {
     EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), 300);
 }
 
+// Nobody plays as a new player meanwhile, and nothing is written over it.
 TEST_F(ProgressFiles, WhatCantBeReadForAMomentIsLeftAlone) {
     PlayALittle();
+    App::Frame(0);
     const Contents played = Read();
     rlimit files;
     getrlimit(RLIMIT_NOFILE, &files);
     const rlimit none{3, files.rlim_max};
     setrlimit(RLIMIT_NOFILE, &none);
-    Start();
-    ReadWriteDataPlayerCurrency::Instance().ChangeGem(1, true);
-    ReadWriteDataMap::Instance().SaveStarEarned(5, 1);
+    EXPECT_THROW(Start(), std::runtime_error);
     setrlimit(RLIMIT_NOFILE, &files);
+    for (const auto& [name, bytes] : played) {
+        const std::string path = File("/" + name), away = path + ".away";
+        std::filesystem::rename(path, away);
+        std::filesystem::create_directory(path);
+        EXPECT_THROW(Start(), std::runtime_error) << name;
+        std::filesystem::remove(path);
+        std::filesystem::rename(away, path);
+    }
+    Start();
     EXPECT_EQ(Read(), played);
-    for (int i = 0; i < 6; ++i) App::Frame(0.25f);
-    EXPECT_EQ(ReadWriteDataMap::Instance().GetStarEarnedByMap(0), 3) << "read as soon as it can be";
-    ReadWriteDataPlayerCurrency::Instance().ChangeGem(1, true);
-    EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), 78);
+    EXPECT_EQ(ReadWriteDataMap::Instance().GetStarEarnedByMap(0), 3);
+}
+
+TEST_F(ProgressFiles, WhatCantBeReadDuringPlayIsKnownAnyway) {
+    ReadWriteDataPlayerCurrency& gems = ReadWriteDataPlayerCurrency::Instance();
+    gems.Save(300);
+    const std::string path = File(gems.DB_NAME);
+    std::filesystem::remove(path);
+    std::filesystem::create_directory(path);
+    EXPECT_EQ(gems.GetCurrentGem(), 300);
+    gems.ChangeGem(1, true);
+    std::filesystem::remove(path);
+    ReadWriteDataMap::Instance().SaveLastMapPlayed(0);
+    Start();
+    EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), 301);
 }
 
 // As on a full disk.
@@ -268,22 +287,33 @@ TEST_F(ProgressFiles, GettersFollowTheFile) {
     EXPECT_EQ(before, (std::vector{-1, -1, -1}));
 }
 
-TEST_F(ProgressFiles, AKillInTheMiddleOfASaveLosesNothingOlder) {
-    for (int round = 0; round < 30; ++round) {
-        const int last = KillWhile([](int i) {
+// Gems go from one file, something else comes to others and to the settings.
+TEST_F(ProgressFiles, AFrameIsKeptWholeOrNotAtAll) {
+    for (int round = 0; round < 60; ++round) {
+        const int last = KillWhilePlaying([](int i) {
+            KeyValueStore::SetInt("played", i);
             ReadWriteDataPlayerCurrency::Instance().Save(i);
             ReadWriteDataMap::Instance().SaveMapModeResult(i % 101, i % 4);
-            ReadWriteDataTutorial::Instance().SetTutorialStatus("TutorialToTournament", i % 2 == 0);
+            ReadWriteDataPlayerCurrency::Instance().ChangeGem(1, true);
             ReadWriteDataUserProfile::Instance().SetUserName(std::to_string(i) + std::string(900, '.'));
         });
-        log.clear();
-        Start();
         ASSERT_THAT(log, testing::Not(testing::Contains(HasSubstr("damaged"))));
-        const int gems = ReadWriteDataPlayerCurrency::Instance().GetCurrentGem();
-        const int name = std::stoi(ReadWriteDataUserProfile::Instance().GetUserName());
-        ASSERT_TRUE(gems == last || gems == last + 1) << gems << " after " << last;
-        ASSERT_TRUE(name == last || name == gems) << name << " after " << last;
+        const int played = KeyValueStore::GetInt("played");
+        ASSERT_TRUE(played == last || played == last + 1) << played << " after " << last;
+        ASSERT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), played + 1);
+        ASSERT_EQ(std::stoi(ReadWriteDataUserProfile::Instance().GetUserName()), played);
+        for (const auto& file : std::filesystem::directory_iterator(folder))
+            ASSERT_FALSE(file.is_directory()) << file.path() << " is left over";
     }
+}
+
+TEST_F(ProgressFiles, AStepThatCantBeTakenBackIsStillMade) {
+    App::Frame(0);
+    Files::Write(File("/step" + std::to_string(KeyValueStore::GetInt("steps_done") + 1)), "in the way");
+    ReadWriteDataPlayerCurrency::Instance().Save(300);
+    App::Frame(0);
+    Start();
+    EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), 300);
 }
 
 // Runs for a moment; VARNHOLT_FUZZ_SECONDS gives it longer. Whatever a file holds, the game goes on.

@@ -197,14 +197,12 @@ TEST_F(CloudService, ARestoreThatIsKilledLeavesTheOldOrTheNewProgress) {
     const std::string after = Progress();
     int newOnes = 0;
     for (int kill = 0; kill < 20; ++kill) {
-        KillWhile([&](int i) { Backup::Restore(Data::Parse((i + kill) % 2 ? after : before, "")); });
-        Start();
+        KillWhilePlaying([&](int i) { Backup::Restore(Data::Parse((i + kill) % 2 ? after : before, "")); });
         const std::string found = Progress();
         const auto heroes = [](const std::string& json) {  // who is owned stays, whatever a backup says
             return json.substr(json.find("userdata_globalupgrade"));
         };
         EXPECT_TRUE(heroes(found) == heroes(before) || heroes(found) == heroes(after)) << found;
-        EXPECT_FALSE(std::filesystem::exists(File("/restore.json")));
         newOnes += heroes(found) == heroes(after);
     }
     EXPECT_GT(newOnes, 0);

@@ -9,14 +9,12 @@
 #include "app/PriorityPopups.h"
 #include "app/Products.h"
 #include "app/Sheets.h"
-#include "KillWhile.h"
 #include "runtime/device/Device.h"
 #include "save/Calendar.h"
 #include "save/CloudRecords.h"
 #include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "save/SaleBundle.h"
-#include "save/WholeStep.h"
 #include "screens/ScreenRules.h"
 #include "screens/Visit.h"
 #include "services/Services.h"
@@ -92,32 +90,6 @@ TEST_F(Shop, TakesThePriceOnceForWhatItGivesOnce) {
         EXPECT_EQ(Purse().GetCurrentGem(), test.back) << test.name << " is kept";
         CloseAll();
     }
-}
-
-TEST_F(Shop, TakesBackWhatAKillInterrupted) {
-    auto& items = ReadWriteDataPowerUpItem::Instance();
-    for (int round = 0; round < 20; ++round) {
-        Purse().Save(1'000'000);
-        items.Save(0, 0);
-        KillWhile([&](int) {
-            const WholeStep step;
-            Purse().ChangeGem(-10, false);
-            items.ChangeItemQuantity(0, 1);
-        });
-        Start();
-        EXPECT_EQ(Purse().GetCurrentGem(), 1'000'000 - 10 * Items(0));
-    }
-}
-
-// A folder where the file belongs stands for a full disk.
-TEST_F(Shop, SellsOnWhenNothingCouldBeTakenBack) {
-    const std::string record = Files::PrivateFolder() + "/unfinishedStep";
-    std::filesystem::create_directories(record + "/full");
-    EXPECT_NO_THROW(WholeStep());
-    EXPECT_NO_THROW(WholeStep::TakeBackUnfinished());
-    std::filesystem::remove_all(record);
-    const WholeStep next;
-    EXPECT_TRUE(std::filesystem::is_regular_file(record)) << "the next one is safe again";
 }
 
 TEST_F(Shop, SellsNothingUnknownAndNoGems) {

@@ -153,13 +153,20 @@ std::uint64_t Version(const std::string& path) {
     return version;
 }
 
+void KeepAs(const std::string& path, const std::string& other) {
+    std::error_code error;
+    fs::create_hard_link(path, other, error);
+    if (!error) return;
+    const std::string copy = path + ".copy";
+    fs::copy_file(path, copy, fs::copy_options::overwrite_existing, error);
+    if (!error) fs::rename(copy, other, error);
+    if (error) Fail("keep a copy of", path, error);
+}
+
 std::string KeepDamaged(const std::string& path) {
     std::string copy = path + ".damaged";
     for (int i = 2; fs::exists(copy); ++i) copy = path + ".damaged" + std::to_string(i);
-    std::error_code error;
-    fs::create_hard_link(path, copy, error);
-    if (error) fs::copy_file(path, copy, error);
-    if (error) Fail("keep a copy of", path, error);
+    KeepAs(path, copy);
     return copy;
 }
 

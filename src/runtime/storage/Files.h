@@ -19,7 +19,9 @@ std::optional<std::string> Read(const std::string& path);  // none if there is n
 void Write(const std::string& path, std::string_view bytes);
 // Another number after each change of the file, 0 while there is none. Costs far less than reading it.
 std::uint64_t Version(const std::string& path);
-// Keeps a copy of a damaged file under a free name beside it and answers that name.
+// What the file holds now stays under another name, whatever is written to it later.
+void KeepAs(const std::string& path, const std::string& other);
+// Does so under a free name beside a damaged file, and answers that name.
 std::string KeepDamaged(const std::string& path);
 
 // A kill loses nothing of what was written, but a loss of power may lose all that the disk was told last, and

@@ -96,10 +96,14 @@ void ReadWithoutWriting(const std::string& file) {
     address += "?immutable=1";
     try {
         const int flags = SQLITE_OPEN_READONLY | SQLITE_OPEN_URI;
-        if (sqlite3_open_v2(address.c_str(), &database, flags, nullptr) == SQLITE_OK) ReadAll();
-    } catch (const DatabaseError&) {  // there is nothing
+        if (sqlite3_open_v2(address.c_str(), &database, flags, nullptr) != SQLITE_OK) throw DatabaseError();
+        ReadAll();
+        CloseFile();
+    } catch (const DatabaseError& error) {
+        CloseFile();
+        if (Files::Version(file) != 0)
+            throw std::runtime_error("can't read \"" + file + "\": " + error.what());
     }
-    CloseFile();
 }
 
 // Answers whether the file was sound.

@@ -8,7 +8,8 @@
 
 namespace runtime::KeyValueStore {
 
-// A damaged file is set aside, logged, and begun anew. Without a call of Open nothing is ever written.
+// A damaged file is set aside, logged, and begun anew. One that is there but can't be read just now raises
+// std::runtime_error and is left alone. Without a call of Open nothing is ever written.
 void Open(const std::string& file);
 void Close();  // saves first
 

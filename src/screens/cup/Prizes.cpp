@@ -161,7 +161,6 @@ void TourReceiveRewardPopup::OnGetRewardBtnClicked() {
         if (reward.rewardType == RewardType::Item)
             ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(reward.itemID, reward.value);
     }
-    KeyValueStore::Save();
     TellTheCloud();
     if (const auto& rewards = LifetimeCanvas::Instance().rewardPopupController)
         rewards->Init(curReward);
