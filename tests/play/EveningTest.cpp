@@ -29,6 +29,7 @@ protected:
         // The processes of the evenings are begun by this one, and find the player's folder in their environment.
         if (!std::getenv(kFolder)) {
             folder = testing::TempDir() + "varnholt-evening-" + std::to_string(getpid());
+            std::filesystem::remove_all(folder);
             setenv(kFolder, folder.c_str(), 1);
         }
         Files::SetPrivateFolder(std::getenv(kFolder));

@@ -1,6 +1,7 @@
 // Plays the shipped program as a player does: looks at what is on the screen, waits, and taps.
 #pragma once
 
+#include <cstdlib>
 #include <functional>
 #include <string>
 
@@ -9,6 +10,12 @@
 namespace varnholt {
 
 class TowerModel;
+
+// How long a test plays that somebody can let run longer.
+inline int FromEnvironment(const char* name, int otherwise) {
+    const char* value = std::getenv(name);
+    return value ? std::atoi(value) : otherwise;
+}
 
 class Player {
 public:

@@ -64,6 +64,7 @@ class Tour : public testing::Test {
 protected:
     Tour() {
         Random::Seed(1);
+        std::filesystem::remove_all(folder);  // of a process that had the same number and crashed
         Files::SetPrivateFolder(folder);
         if (pictures) OpenScreen();
         Game::Start();
