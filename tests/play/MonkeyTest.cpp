@@ -1,19 +1,24 @@
-// A monkey at the screen: whatever it touches, the game goes on, and there is a way back to the main menu. A few seeds run
-// always; VARNHOLT_MONKEYS=200 sends so many, VARNHOLT_STEPS=2000 lets each play longer.
+// A monkey at the screen: whatever it touches, the game goes on, and there is a way back to the main menu. It begins as a new
+// player, or as a rich one in the village, in any kind of battle, or in the workshop. A few seeds run always;
+// VARNHOLT_MONKEYS=200 sends so many, VARNHOLT_STEPS=2000 lets each play longer.
 #include <gtest/gtest.h>
 #include <SDL.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <deque>
 #include <filesystem>
 #include <random>
 
 #include "app/GameApplication.h"
 #include "app/Loading.h"
+#include "app/MiddleDelivery.h"
+#include "app/ScenePopups.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
 #include "battle/GameSpeedController.h"
 #include "battle/TapTarget.h"
+#include "devtools/Balance.h"
 #include "Game.h"
 #include "Hand.h"
 #include "play/Player.h"
@@ -27,18 +32,20 @@
 #include "runtime/storage/Files.h"
 #include "runtime/ui/Interface.h"
 #include "runtime/ui/RectTransform.h"
+#include "save/Calendar.h"
+#include "save/Currencies.h"
+#include "save/Flags.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
+#include "screens/cup/TournamentPopup.h"
 #include "screens/MainMenu.h"
+#include "screens/trial/DailyTrials.h"
+#include "services/ScriptedCloud.h"
+#include "services/Services.h"
 
 using namespace varnholt;
 
 namespace {
-
-int FromEnvironment(const char* name, int otherwise) {
-    const char* value = std::getenv(name);
-    return value ? std::atoi(value) : otherwise;
-}
 
 void TellWindow(SDL_WindowEventID what) {
     SDL_Event event{};
@@ -62,10 +69,12 @@ protected:
         std::filesystem::remove_all(folder);
         Files::SetPrivateFolder(folder);
         if (IsSeen()) Screen::Open(Screen::Kind::Unseen, 640, 360);
+        if (beginning == "workshop") setenv("VARNHOLT_DEVELOPER", "1", 1);
         Game::Start();
     }
     ~Monkey() override {
         Game::End();
+        unsetenv("VARNHOLT_DEVELOPER");
         Screen::Close();
         std::filesystem::remove_all(folder);
     }
@@ -85,20 +94,74 @@ protected:
         ADD_FAILURE() << fault << "\nafter" << story;
     }
 
-    // Half of the progress is open, and the first battles with it.
-    static void OpenMaps() {
-        for (int map = 0; map < 5; ++map) ReadWriteDataMap::Instance().IncreaseMapIdUnlock(map);
-        for (const int hero : {0, 1}) ReadWriteDataHero::Instance().UnlockHero(hero);
+    // Somebody who has everything.
+    void BeRich() {
+        auto& maps = ReadWriteDataMap::Instance();
+        for (int map = 0; map <= maps.currentMapIDMax; ++map) {
+            maps.SaveStarEarned(map, 3);
+            maps.SaveMapModeResult(map, 3);
+            maps.IncreaseMapIdUnlock(map);
+        }
+        auto& heroes = ReadWriteDataHero::Instance();
+        for (const int hero : heroes.GetListHeroIDNotOwned()) heroes.UnlockHero(hero);
+        for (const int hero : heroes.GetListHeroIDOwned()) {
+            heroes.LevelUpTo(hero, Any(10));
+            if (Any(2)) heroes.UnlockPet(hero);
+        }
+        for (int item = 0; item < 9; ++item) ReadWriteDataPowerUpItem::Instance().Save(item, 20);
+        for (int country = 1; country < 3; ++country)
+            ReadWriteDataTheme::Instance().SaveThemeUnlockData(country);
+        for (int day = Any(7); day > 0; --day) ReadWriteDataDailyTrial::Instance().IncreaseDay();
+        ReadWriteDataPlayerCurrency::Instance().Save(Any(2) ? 100'000 : 500);
+        ReadWriteDataTutorial::Instance().SkipAllTutorials();
     }
-    void GoToBattle(int map) {
+
+    template <class Popup>
+    void TapIn(std::string_view part) {
+        const SceneObject* button = ScenePopups::Of<Popup>().object().FindChild(part);
+        ASSERT_TRUE(button) << part;
+        player.Tap(Vector2(button->Position()), 1);
+    }
+    void GoToVillage() {
+        BeRich();
         player.Tap(640, 660);
         player.Arrive("WorldMap");
-        player.SkipLessons();
-        player.TapOn("Map_" + std::to_string(map), 1);
-        player.Tap(460, 300, 1);  // a hero
-        player.Tap(640, 660);
-        player.Arrive("Gameplay");
-        if (Any(2)) GameData::Instance().IncreaseMoney(3000);
+    }
+    void GoToBattle() {
+        std::vector<int> heroes = ReadWriteDataHero::Instance().GetListHeroIDOwned();
+        std::ranges::shuffle(heroes, chance);
+        heroes.resize(3);
+        MiddleDelivery::Instance().MapIDSelected = Any(18);
+        MiddleDelivery::Instance().BattleLevel = BattleLevel(Any(3));
+        MiddleDelivery::Instance().ListHeroesIdsSelected = heroes;
+        GameApplication::Instance().LoadScene(GameApplication::GameplaySceneName);
+    }
+    void GoToTrial() {
+        player.TapOn("WorldMap/Hub/Challenges/Trial", 1.2f);
+        TapIn<DailyTrialPopupController>("Content/Play");
+        TapIn<LevelSelectPopupController>("Content/Start");
+    }
+    void GoToCup() {
+        PlatformSpecificServicesProvider::Services().UserProfile().LogIn_Google();
+        player.TapOn("WorldMap/Hub/Challenges/Cup");
+        const SceneObject& cup = ScenePopups::Of<TournamentPopupController>().object();
+        ASSERT_TRUE(Await([&] { return !cup.FindChild("Content/Loading")->IsActive(); }));
+        player.Wait(1.5f);
+        TapIn<TournamentPopupController>("Content/Enter");
+        player.Tap(461, 300, 0.6f);
+        player.Tap(640, 660, 0.8f);
+    }
+    void Begin() {
+        Note("begins: " + std::string(beginning));
+        if (beginning == "new player") return;
+        GoToVillage();
+        if (beginning == "battle") GoToBattle();
+        if (beginning == "trial") GoToTrial();
+        if (beginning == "cup") GoToCup();
+        if (beginning == "workshop") GameApplication::Instance().LoadScene("Workshop");
+        if (beginning == "village") return;
+        player.Arrive(beginning == "workshop" ? "Workshop" : "Gameplay");
+        if (GameData* battle = GameData::Existing(); battle && Any(4)) battle->IncreaseMoney(20'000);
     }
 
     // What answers a finger, lies within the picture and is not covered: on the battlefield, or on the interface over it.
@@ -144,6 +207,9 @@ protected:
     }
 
     void Act() {
+        // What the workshop saves would change the game itself.
+        if (BalanceUIManager* workshop = SceneObject::FindFirst<BalanceUIManager>())
+            workshop->folder = folder;
         const int deed = Any(100);
         if (deed < 60) return TapSomething();
         if (deed < 75) {
@@ -225,6 +291,9 @@ protected:
         return CountObjects(others);
     }
 
+    static constexpr std::string_view kBeginnings[] = {"new player", "village", "battle",
+                                                       "trial",      "cup",     "workshop"};
+    const std::string_view beginning = kBeginnings[size_t(GetParam()) % std::size(kBeginnings)];
     std::mt19937 chance;
     std::deque<std::string> deeds;
     Player player;
@@ -239,9 +308,7 @@ private:
 TEST_P(Monkey, FindsNoFault) {
     player.Arrive("MainMenu");
     const int objects = ObjectsAfterAWalk();
-    const int map = GetParam() % 7 - 1;  // now and then it finds its own way
-    if (map > 0) OpenMaps();
-    if (map >= 0) GoToBattle(map);
+    Begin();
     for (int step = FromEnvironment("VARNHOLT_STEPS", 100) / (IsSeen() ? 5 : 1); step > 0 && !HasFailure();
          --step) {
         Act();
@@ -251,4 +318,4 @@ TEST_P(Monkey, FindsNoFault) {
     if (!GoHome()) Fail("there is no way back to the main menu");
     EXPECT_EQ(ObjectsAfterAWalk(), objects) << "something piles up from scene to scene";
 }
-INSTANTIATE_TEST_SUITE_P(Seeds, Monkey, testing::Range(1, 1 + FromEnvironment("VARNHOLT_MONKEYS", 5)));
+INSTANTIATE_TEST_SUITE_P(Seeds, Monkey, testing::Range(1, 1 + FromEnvironment("VARNHOLT_MONKEYS", 6)));
