@@ -21,7 +21,7 @@ class Developer : public Visit {
 protected:
     Developer() { setenv("VARNHOLT_DEVELOPER", "1", 1); }
     ~Developer() override {
-        unsetenv("VARNHOLT_DEVELOPER");
+        setenv("VARNHOLT_DEVELOPER", "", 1);
         TestConfig::Instance().starsNumber = TestConfig::Instance().gemNumber = 0;
     }
     static TestConfigMono& Panel() {
@@ -39,7 +39,7 @@ TEST_F(Developer, SeesWhatPlayersDont) {
         Open(scene);
         EXPECT_TRUE(IsSeen("Developer")) << scene;
         EXPECT_EQ(IsSeen("DeveloperButtons"), scene == std::string("Gameplay"));
-        unsetenv("VARNHOLT_DEVELOPER");
+        setenv("VARNHOLT_DEVELOPER", "", 1);
         Open(scene);
         EXPECT_FALSE(IsSeen("Developer")) << scene;
         EXPECT_FALSE(IsSeen("DeveloperButtons")) << scene;

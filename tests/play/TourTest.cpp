@@ -613,7 +613,7 @@ TEST_F(Tour, OfTheOffers) {
     Visit("free-gems-with-addresses", "WorldMap/Hub/Own/FreeGems");
     Visit("neighbours", "WorldMap/Hub/Offers/Neighbours");
     Visit("gem-packs", "WorldMap/Hub/Own/Shop");
-    unsetenv("VARNHOLT_DEVELOPER");
+    setenv("VARNHOLT_DEVELOPER", "", 1);
 
     auto& queue = PriorityPopupManager::Instance();
     for (const auto& offer :

@@ -15,7 +15,7 @@ class Queue : public Visit {
 protected:
     ~Queue() override {
         Device::SetLinkOpener({});
-        unsetenv("VARNHOLT_DEVELOPER");
+        setenv("VARNHOLT_DEVELOPER", "", 1);
     }
     GameplayPriorityPopupController& Add(const Ref<SceneObject>& popup,
                                          PopupPriorityEnum priority = PopupPriorityEnum::Normal) {
@@ -84,7 +84,7 @@ TEST_F(Queue, StarsLeadToTheStoreOrToThanks) {
                  {3, "", true, false, false}};
     for (const auto& test : cases) {
         links.clear();
-        test.hasAddress ? setenv("VARNHOLT_DEVELOPER", "1", 1) : unsetenv("VARNHOLT_DEVELOPER");
+        setenv("VARNHOLT_DEVELOPER", test.hasAddress ? "1" : "", 1);
         RemoteSettings::Receive({{"rating_behavior", test.behaviour}});
         AskToRate(test.stars).Rate();
         Wait(0.5f);

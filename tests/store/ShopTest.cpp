@@ -35,7 +35,7 @@ protected:
         ReadWriteDataMap::Instance().RestoreDataFromCloud({9, 0, 0, {}});
         Open(GameApplication::WorldMapSceneName);
     }
-    ~Shop() override { unsetenv("VARNHOLT_DEVELOPER"); }
+    ~Shop() override { setenv("VARNHOLT_DEVELOPER", "", 1); }
 
     static ReadWriteDataPlayerCurrency& Purse() { return ReadWriteDataPlayerCurrency::Instance(); }
     static ReadWriteDataHero& Heroes() { return ReadWriteDataHero::Instance(); }

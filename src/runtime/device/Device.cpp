@@ -61,7 +61,10 @@ std::string UniqueId() {
 }
 
 const char* AppVersion() { return APP_VERSION; }
-bool IsDevelopmentBuild() { return SDL_getenv("VARNHOLT_DEVELOPER"); }
+bool IsDevelopmentBuild() {
+    const char* chosen = SDL_getenv("VARNHOLT_DEVELOPER");
+    return chosen && *chosen;
+}
 
 const std::vector<std::string>& InstalledPackages() {
     static const std::vector<std::string> none;
