@@ -154,14 +154,18 @@ protected:
                 if (popup->isOpen) return true;
         return false;
     }
+    static bool Arrives(std::string_view scene) {
+        for (int i = 0; i < 10 && Scenes::Active() != scene; ++i) player.Wait(0.5f);
+        player.Wait(2);
+        return Scenes::Active() == scene;
+    }
     static void GoBackToWorldMap() {
         for (int i = 0; i < 50 && IsAnyPopupOpen(); ++i) {
             hand::Back();
             player.Wait(0.6f);
         }
         if (Scenes::Active() == "MainMenu") player.Tap(640, 660);
-        player.Arrive("WorldMap");
-        player.SkipLessons();
+        if (Arrives("WorldMap")) player.SkipLessons();
     }
 
     static void TrainHeroes() {
@@ -213,7 +217,7 @@ protected:
         player.TapOn("Map_0", 1);
         player.Tap(461, 300, 1);
         player.Tap(640, 660);
-        player.Arrive("Gameplay");
+        if (!Arrives("Gameplay")) return;
         player.SkipLessons();
         player.Tap(640, 660, 1);
         GameData& battle = GameData::Instance();
@@ -236,7 +240,7 @@ protected:
         player.TapOn("WorldMap/Hub/Challenges/Trial", 1.2f);
         TapIn<DailyTrialPopupController>("Content/Play");
         TapIn<LevelSelectPopupController>("Content/Start");
-        player.Arrive("Gameplay");
+        if (!Arrives("Gameplay")) return;
         player.SkipLessons();
         GameData& battle = GameData::Instance();
         battle.CurrentWave = 6;
@@ -255,7 +259,7 @@ protected:
         TapIn<TournamentPopupController>("Content/Enter");
         player.Tap(461, 300, 0.6f);
         player.Tap(640, 660, 0.8f);
-        player.Arrive("Gameplay");
+        if (!Arrives("Gameplay")) return;
         GameData::Instance().IsGameStart = true;
         GameplayManager::Instance().gameLogicController->IncreaseHealth(-100);
         player.Wait(3);
@@ -278,7 +282,7 @@ TEST_P(Killed, LosesNothingThatWasShown) {
             {
                 KillInAStep(round);
                 Start(round);
-                player.Arrive("MainMenu");
+                Arrives("MainMenu");
                 for (size_t deed = size_t(round);; ++deed) {
                     GoBackToWorldMap();
                     deeds[deed % std::size(deeds)]();

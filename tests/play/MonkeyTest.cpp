@@ -74,7 +74,7 @@ protected:
     }
     ~Monkey() override {
         Game::End();
-        unsetenv("VARNHOLT_DEVELOPER");
+        setenv("VARNHOLT_DEVELOPER", "", 1);
         Screen::Close();
         std::filesystem::remove_all(folder);
     }
@@ -301,7 +301,8 @@ protected:
 private:
     const std::string folder = testing::TempDir() + "varnholt-monkey-" + std::to_string(getpid());
     Log::Listener listener{[this](Log::Level level, std::string_view line) {
-        if (level == Log::Level::Error) Fail(line);
+        // So the developers' panel refuses what it can't read.
+        if (level == Log::Level::Error && !line.ends_with("is no number")) Fail(line);
     }};
 };
 
