@@ -14,7 +14,7 @@ void ButtonController::OnClick() {
     UISoundManager::Instance().PlayClick();
 }
 
-void RefusedTap::OnCreate() { GetComponent<Control>()->refused.Add(*this, &RefusedTap::Refuse); }
+void RefusedTap::OnCreate() { Ref(GetComponent<Control>())->refused.Add(*this, &RefusedTap::Refuse); }
 
 void RefusedTap::Refuse() {
     constexpr float kWay = 7, kSeconds = 0.25f;  // pixels

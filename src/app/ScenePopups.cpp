@@ -49,7 +49,7 @@ SceneObject& ScenePopups::Made(const SceneObject& popup) {
 
 void ScenePopups::Open(Ref<SceneObject> popup) {
     UISoundManager::Instance().PlayClick();
-    Made(*popup).GetComponent<IPopup>()->Init();
+    if (IPopup* made = Made(*popup).GetComponent<IPopup>()) made->Init();
 }
 
 // --- the back key ------------------------------------------------------------------------------------------

@@ -54,7 +54,7 @@ void HeroSkillCommon::Shake() {
 
 void HeroSkillCommon::ShowOn(const CharacterModel& unit, std::string_view effectName, float seconds) {
     constexpr float kPixels = 100;  // a world unit
-    const float width = unit.GetComponentInChildren<FigureRenderer>()->Bounds().width * kPixels;
+    const float width = Ref(unit.GetComponentInChildren<FigureRenderer>())->Bounds().width * kPixels;
     SpawnFX::Instance().GetEffect(effectName).Init(seconds, unit.transform(), width);
 }
 

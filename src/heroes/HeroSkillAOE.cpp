@@ -47,14 +47,14 @@ void HeroSkillAOECommon::Init_DamageImmediately(const CommonAttackDamage& damage
                                                 float effectLifeTime) {
     Prepare(damage, effect, "", 0);
     DamageWithAOE();
-    GetComponent<EffectController>()->Init(effectLifeTime);
+    Ensure<EffectController>().Init(effectLifeTime);
 }
 
 void HeroSkillAOECommon::Init_DamageOnTrap(const CommonAttackDamage& damage, const EffectAttack& effect,
                                            float duration, const std::string& newEffectName,
                                            float newEffectDuration) {
     Prepare(damage, effect, newEffectName, newEffectDuration);
-    GetComponent<EffectController>()->Init(duration);
+    Ensure<EffectController>().Init(duration);
 }
 
 void HeroSkillAOECommon::Init_DamgeAfterTime(const CommonAttackDamage& damage, float countdownTime,

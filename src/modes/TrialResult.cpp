@@ -100,7 +100,7 @@ void DailyTrialResultPopupController::Init(BattleStatus) {
     title->text = GameTools::GetLocalization(TrialMissions::IsReached(0) ? "WELL_HELD" : "SUPPER_IS_COLD");
     const std::vector<int> heroes = DailyTrialParameter::Instance().getListInputHeroesID(TrialMissions::day);
     if (!heroes.empty()) hero->figure.SetFigure(&Figure::Load("hero_" + std::to_string(heroes.front())));
-    hero->GetComponent<Animator>()->Play("Idle");
+    hero->Ensure<Animator>().Play("Idle");
     watchOffer->SetActive(HeroToOffer() >= 0);
     rewardGroupController->Init();
     UpdateWavePassedAmount();

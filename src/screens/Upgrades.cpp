@@ -127,7 +127,7 @@ bool UpgradeButtonController::CanUpgrade() const {
 
 void UpgradeButtonController::RefreshButtonStatus() {
     const bool can = CanUpgrade();
-    GetComponent<Button>()->interactable = can;
+    Ensure<Button>().interactable = can;
     auto* colours = GetComponent<RGBToGrayscale>();
     can ? colours->SwitchToRGB() : colours->SwitchToGrayscale();
     starRequired->text = std::to_string(upgradePopupController->selected->Price());

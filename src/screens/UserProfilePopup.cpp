@@ -113,7 +113,7 @@ void UserProfilePopupController::InitUserProgress() {
 // --- signing in and out -----------------------------------------------------------------------------------------
 
 void LoginFacebookButtonController::UpdateButtonStatus() {
-    GetComponent<Button>()->interactable = !Services().UserProfile().IsLoggedIn_Facebook();
+    Ensure<Button>().interactable = !Services().UserProfile().IsLoggedIn_Facebook();
 }
 void LoginFacebookButtonController::OnClick() {
     ButtonController::OnClick();
@@ -121,7 +121,7 @@ void LoginFacebookButtonController::OnClick() {
 }
 
 void LoginGoogleButtonController::UpdateButtonStatus() {
-    GetComponent<Button>()->interactable = !Services().UserProfile().IsLoggedIn_Google();
+    Ensure<Button>().interactable = !Services().UserProfile().IsLoggedIn_Google();
 }
 void LoginGoogleButtonController::OnClick() {
     ButtonController::OnClick();
@@ -133,7 +133,7 @@ static bool IsSignedIn() {
     return profile.IsLoggedIn_Google() || profile.IsLoggedIn_Facebook();
 }
 
-void LogoutButtonController::UpdateButtonStatus() { GetComponent<Button>()->interactable = IsSignedIn(); }
+void LogoutButtonController::UpdateButtonStatus() { Ensure<Button>().interactable = IsSignedIn(); }
 void LogoutButtonController::OnClick() {
     ButtonController::OnClick();
     if (!IsCloudInReach()) return;
@@ -166,7 +166,7 @@ void CloudButtonController::OnClick() {
 bool BackupButtonController::PassSpecificCondition() const {
     return ReadWriteDataMap::Instance().GetMapIDPassed() >= 0;
 }
-void BackupButtonController::OnEnable() { GetComponent<Button>()->interactable = PassSpecificCondition(); }
+void BackupButtonController::OnEnable() { Ensure<Button>().interactable = PassSpecificCondition(); }
 
 void ConfirmPopupController::Init(CloudDataInteraction action) {
     cloudDataInteraction = action;

@@ -43,7 +43,7 @@ void SpeedUpAuraController::TryToCastBuff() {
 void SpeedUpAuraController::EndOfLifeTime() {
     isReady = false;
     listInRangeTowers.clear();
-    GetComponent<Animator>()->Play("Disappear");
+    Ensure<Animator>().Play("Disappear");
     CustomInvoke(&SpeedUpAuraController::ReturnPool, disAppearAnimDuration);
 }
 

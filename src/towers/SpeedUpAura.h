@@ -4,7 +4,7 @@
 //     EffectController& coffee = SpawnFX::Instance().GetEffect(SpawnFX::BUFF_SPEED_AURA);
 //     coffee.transform().SetPosition(place);
 //     coffee.SetActive(true);
-//     coffee.GetComponent<SpeedUpAuraController>()->Init(2.1f, 10, 150);    half as fast again, for 10 seconds
+//     coffee.Ensure<SpeedUpAuraController>().Init(2.1f, 10, 150);    half as fast again, for 10 seconds
 #pragma once
 
 #include "app/CustomComponent.h"

@@ -56,7 +56,7 @@ class SortingLayerSetterForRenderer : public CustomComponent {
 public:
     std::string layer_name;
 
-    void SetSortingLayer() { GetComponent<Renderer>()->sortingLayer = SortingLayerNamed(layer_name); }
+    void SetSortingLayer() { Ref(GetComponent<Renderer>())->sortingLayer = SortingLayerNamed(layer_name); }
 };
 class SortingLayerSetterForParticle : public SortingLayerSetterForRenderer {};
 

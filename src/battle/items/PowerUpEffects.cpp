@@ -49,7 +49,7 @@ protected:
         EffectController& placed = SpawnFX::Instance().GetEffect(effect);
         placed.transform().SetPosition(place);
         placed.SetActive(true);
-        return *placed.GetComponent<Area>();
+        return placed.Ensure<Area>();
     }
 
     float activationTime = 0;  // seconds
@@ -130,8 +130,7 @@ public:
         constexpr float timeTracking = 1;
         EffectController& soup = SpawnFX::Instance().GetEffect(SpawnFX::HEALING_WAND);
         soup.Init(activationTime, Finger());
-        soup.GetComponent<HealingWandController>()->Init(activationTime, hpPerSecond, healingRange,
-                                                         timeTracking);
+        soup.Ensure<HealingWandController>().Init(activationTime, hpPerSecond, healingRange, timeTracking);
         TellQuests();
     }
 
@@ -238,8 +237,8 @@ private:
         constexpr Vector2 vectorXUnit{0.3f, 0};
         if (reinforcementAmount > 1) place = number == 0 ? place - vectorXUnit : place + vectorXUnit;
         AllyModel& ally = SpawnAlly::Instance().Get(allyID, allyID);
-        ally.GetComponentInChildren<FigureRenderer>(true)->figure.SetFigure(
-            &Figure::Load(figures.at(size_t(number) % figures.size())));
+        Ref(ally.GetComponentInChildren<FigureRenderer>(true))
+            ->figure.SetFigure(&Figure::Load(figures.at(size_t(number) % figures.size())));
         ally.transform().SetPosition(place);
         ally.InitFromHero(heroParameter, 1, activationTime);
         ally.SetActive(true);

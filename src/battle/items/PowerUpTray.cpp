@@ -29,7 +29,7 @@ void PowerUpItem::RefreshQuantity() {
     const bool isAllowed = BattleMode::Current().MayUseItem();
     const bool isUsable = left > 0 && isAllowed && !IsResting();
     quantity->text = std::to_string(left);
-    GetComponent<Button>()->interactable = isUsable;
+    Ensure<Button>().interactable = isUsable;
     imageIcon->color = isUsable ? kUsable : kUseless;
     buttonBuyMore->SetActive(left <= 0 && isAllowed && Tray().SellsItems());
 }

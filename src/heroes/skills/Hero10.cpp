@@ -32,7 +32,7 @@ private:
         co_await Seconds{moveToTargetDuration};
         if (!heroModel->IsAlive) co_return;
         heroModel->heroAnimationController->ToSpecialState(CharacterAnimation::animActiveSkill, rain);
-        GetComponent<TeaRain>()->Pour(place, range, param.magic_damage, rain, delayBtwShoot);
+        Ensure<TeaRain>().Pour(place, range, param.magic_damage, rain, delayBtwShoot);
     }
 };
 

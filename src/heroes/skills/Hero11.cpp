@@ -125,7 +125,7 @@ public:
     void Init(const Hero11Skill2Param& newParam) {
         param = newParam;
         isAttacking = false;
-        GetComponent<Animator>()->Play("Idle");
+        Ensure<Animator>().Play("Idle");
         CustomInvoke(&PhoenixMinion::Explode, InSeconds(param.minion_lifetime));
     }
     void JumpAt(const EnemyModel& enemy, float seconds, float height) {
@@ -133,7 +133,7 @@ public:
         CustomCancelInvoke(&PhoenixMinion::Explode);
         const Vector3 place = enemy.transform().Position();
         transform().SetLocalScale({place.x > transform().Position().x ? 1.f : -1.f, 1, 1});
-        GetComponent<Animator>()->Play("Jump");
+        Ensure<Animator>().Play("Jump");
         Tween::Jump(transform(), place, height, 1, seconds).OnComplete(*this, &PhoenixMinion::Explode);
     }
 
@@ -142,7 +142,7 @@ private:
         constexpr float kBurst = 0.4f;
         const Vector3 place = transform().Position();
         SpawnFX::Instance().GetEffect("ChickBurst").Init(kBurst, place);
-        GetComponent<DamageToAOERange>()->CastDamage(
+        Ensure<DamageToAOERange>().CastDamage(
             place, DamageType::Magic,
             {.magicDamage = param.magic_damage, .aoeRange = InUnits(param.explode_range)}, {});
         Pool::GiveBack(object());

@@ -123,7 +123,7 @@ private:
             co_await Seconds{way};
         }
         heroModel->heroAnimationController->ToSpecialState(CharacterAnimation::animActiveSkill, seconds);
-        GetComponent<TeaRain>()->Pour(place, range, damage, seconds, delayBtwShoot);
+        Ensure<TeaRain>().Pour(place, range, damage, seconds, delayBtwShoot);
     }
 
     Countdown rest;

@@ -37,7 +37,7 @@ Routine TeaRain::Drop(Vector3 place, Vector3 end, float range, int damage) {
     }
     if (CameraController* camera = CameraController::Existing()) camera->ShakeNormal();
     SpawnFX::Instance().GetEffect("TeaSplash").Init(kSplash, end);
-    GetComponent<DamageToAOERange>()->CastDamage(
+    Ensure<DamageToAOERange>().CastDamage(
         place, DamageType::Magic, {.targetType = {.isAir = true}, .magicDamage = damage, .aoeRange = range},
         {});
 }

@@ -35,7 +35,7 @@ Routine WeaponStation::CastSkill() {
     const Ref<EnemyModel> enemy =
         GameTools::GetRandomEnemyInRange(transform().Position(), {.aoeRange = attackRange});
     if (!enemy) co_return;
-    GetComponentInChildren<FigureRenderer>()->AimAt(enemy->transform().Position());
+    Ref(GetComponentInChildren<FigureRenderer>())->AimAt(enemy->transform().Position());
     animator->Play("Attack");
     co_await Seconds{delayTimeCastSkill};
     SpawnBullet::Instance()

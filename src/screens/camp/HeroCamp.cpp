@@ -195,7 +195,7 @@ void BuyButtonController::BuyHeroByGem(int heroID, int price) {
     Heroes().UnlockHero(heroID);
     HeroCampPopupController& camp = HeroCampPopupController::Instance();
     camp.ShowUnlockEffect(heroID);
-    camp.heroActionAvatarGroupController->GetComponentInChildren<Animator>()->SetTrigger("Effect");
+    Ref(camp.heroActionAvatarGroupController->GetComponentInChildren<Animator>())->SetTrigger("Effect");
     camp.ShowLevelUpEffect();
     UISoundManager::Instance().PlayBuySuccess();
 }
@@ -207,7 +207,7 @@ namespace HeroCamp {
 void UpgradeButtonController::Refresh(int heroID) {
     constexpr int kLevelUp = 9, kTopLevel = 16;  // messages
     const bool top = Heroes().IsReachMaxLevel(heroID);
-    GetComponent<Button>()->interactable = !top;
+    Ensure<Button>().interactable = !top;
     statusText->text = NotificationDescription::Instance().GetNotiContent(top ? kTopLevel : kLevelUp);
     upgradePriceText->SetActive(!top);
     miniGem->SetActive(!top);

@@ -94,7 +94,7 @@ bool TrainButtonController::CanTrain() const {
            !Heroes().IsMaxSkill(chosen.heroID, chosen.skillID);
 }
 
-void TrainButtonController::RefreshButtonStatus() { GetComponent<Button>()->interactable = CanTrain(); }
+void TrainButtonController::RefreshButtonStatus() { Ensure<Button>().interactable = CanTrain(); }
 
 void TrainButtonController::OnClick() {
     ButtonController::OnClick();
@@ -112,7 +112,7 @@ void TrainButtonController::OnClick() {
 namespace HeroCamp {
 
 void ResetButtonController::RefreshButtonStatus() {
-    GetComponent<Button>()->interactable = Heroes().IsHeroOwned(heroSkillGroupController->heroID);
+    Ensure<Button>().interactable = Heroes().IsHeroOwned(heroSkillGroupController->heroID);
 }
 
 void ResetButtonController::OnClick() {

@@ -65,7 +65,7 @@ void UltimateUpgradePopupController::UpdateUpgradeButtonState() {
 
 void UltimateUpgradePopupController::CastEffectUpgrade() {
     effectUpgrade->SetActive(true);
-    petActionAvatarGroupController->GetComponentInChildren<Animator>()->SetTrigger("Effect");
+    Ref(petActionAvatarGroupController->GetComponentInChildren<Animator>())->SetTrigger("Effect");
     UISoundManager::Instance().PlayUpgradeSuccess();
 }
 

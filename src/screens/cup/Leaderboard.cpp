@@ -40,7 +40,7 @@ void TourLeaderboard::SetupLeaderboard(const std::vector<TourPlayerInfo>& player
     while (rankEntries.size() < players.size()) {
         SceneObject& row = SceneObject::Copy(*sampleRankEntry, &scrollContent->transform());
         RectTransform::Of(row)->SetWidth(scrollContent->Size().x);
-        rankEntries.push_back(*row.GetComponent<TourRankEntryManager>());
+        rankEntries.push_back(row.Ensure<TourRankEntryManager>());
     }
     for (size_t i = 0; i < rankEntries.size(); ++i) {
         rankEntries[i]->SetActive(i < players.size());

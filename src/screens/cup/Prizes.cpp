@@ -30,7 +30,7 @@ void TourAllPrizePopupController::Init(int currentLeague) {
     OpenWithScaleAnimation();
     while (int(leagueEntries.size()) < GameTools::GetNumberOfLeagues()) {
         SceneObject& entry = SceneObject::Copy(*sampleEntry, &scrollContent->transform());
-        leagueEntries.push_back(*entry.GetComponent<TourAllPrizeLeagueEntry>());
+        leagueEntries.push_back(entry.Ensure<TourAllPrizeLeagueEntry>());
         leagueEntries.back()->Init(int(leagueEntries.size()) - 1);
     }
     for (size_t league = 0; league < leagueEntries.size(); ++league)

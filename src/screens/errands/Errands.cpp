@@ -36,7 +36,7 @@ void EventQuestEntry::Show(bool isCompleted, float progress) {
     textEventTitle->text =
         Format(GameTools::GetLocalization(errand.eventtitlekey), errand.targetquantity, errand.textextradata);
     progressBar->SetWidth(progressWidth * progress);
-    progressBar->GetComponent<Image>()->color = isCompleted ? kDone : kUnderWay;
+    Ref(progressBar->GetComponent<Image>())->color = isCompleted ? kDone : kUnderWay;
     readyCard->SetActive(isCompleted);
     claimBtn->SetActive(isCompleted);
     inactiveBtn->SetActive(!isCompleted);

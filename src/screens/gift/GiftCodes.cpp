@@ -76,8 +76,8 @@ void GiftCodeManager::Receive(const std::string& answer) {
 // --- giving -------------------------------------------------------------------------------------------------------
 
 void GiftCodeHandler::OnCreate() {
-    GetComponent<GiftCodeManager>()->onGiftCodeSubmited.Add(
-        *this, &GiftCodeHandler::GiftCodeManager_onGiftCodeSubmited);
+    Ensure<GiftCodeManager>().onGiftCodeSubmited.Add(*this,
+                                                     &GiftCodeHandler::GiftCodeManager_onGiftCodeSubmited);
 }
 
 static bool IsHero(std::int64_t id) {

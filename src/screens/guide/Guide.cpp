@@ -31,11 +31,11 @@ void GuidePopupController::TurnTo(GuidePage& page) {
 }
 
 void GuideFigure::Show(const std::string& name) {
-    auto& body = *GetComponent<FigureRenderer>();
+    auto& body = Ensure<FigureRenderer>();
     body.figure.SetFigure(&Figure::Load(name));
     const Rect box = body.Bounds();
     transform().SetLocalScale(std::min({largest, room.x / box.width, room.y / box.height}));
-    GetComponent<Animator>()->Play("Idle");
+    Ensure<Animator>().Play("Idle");
 }
 
 COMPONENT(GuidePage, GeneralPopupController) { FIELDS(tab, tabName); }

@@ -18,7 +18,7 @@ void SelectEnemyButtonController::Init(int newEnemyID) {
 
 void SelectEnemyButtonController::SetLocked(bool locked) {
     constexpr Color kDim{0.725f, 0.678f, 0.714f, 1}, kShadow{0.29f, 0.2f, 0.282f, 1};
-    GetComponent<Button>()->interactable = !locked;
+    Ensure<Button>().interactable = !locked;
     frame->color = locked ? kDim : Color{};
     enemyAvatar->color = locked ? kShadow : Color{};
 }

@@ -29,7 +29,7 @@ void SelectTowerButtonController::Init(int newTowerID, int newTowerLevel) {
 }
 
 void SelectTowerButtonController::SetLocked(bool locked) {
-    GetComponent<Button>()->interactable = !locked;
+    Ensure<Button>().interactable = !locked;
     lockImage->SetActive(locked);
     normalImage->SetActive(!locked);
 }
@@ -81,7 +81,7 @@ void TowerInformationController::Init(int towerID, int towerLevel) {
     const TowerDescription& words = TowerDescription::Instance();
     towerName->text = words.GetTowerParameter(towerID, towerLevel).name;
     description->text = ScreenTexts::WithoutMarks(words.GetTowerDescription(towerID, towerLevel));
-    GetComponent<TowerAbilities>()->Show(TowerParameter::Instance().GetTowerParameter(towerID, towerLevel));
+    Ensure<TowerAbilities>().Show(TowerParameter::Instance().GetTowerParameter(towerID, towerLevel));
 
     const bool isBranch = TowerParameter::IsBranch(towerLevel);
     picture->SetHeight(isBranch ? kLow : kHigh);

@@ -63,7 +63,7 @@ void DailyTab::InitFigures() {
         figures[i]->object().SetActive(i < heroes.size());
         if (i >= heroes.size()) continue;
         figures[i]->figure.SetFigure(&Figure::Load("hero_" + std::to_string(heroes[i])));
-        figures[i]->GetComponent<Animator>()->Play("Idle");
+        figures[i]->Ensure<Animator>().Play("Idle");
     }
 }
 

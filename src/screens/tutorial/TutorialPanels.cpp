@@ -56,9 +56,7 @@ void TutorialUnitAnalytics::SendEventDoneTutorial(int tutorialStep) {
 COMPONENT(TutorialPanel) { CALLS(Show, Hide); }
 COMPONENT(GameplayTutorialPanel, TutorialPanel) {}
 COMPONENT(WorldMapTutorialPanel, TutorialPanel) {}
-void SeenInLessons::OnFrame() {
-    GetComponent<CanvasGroup>()->alpha = PopupFlags::IsAnyTutorialPopupOpen ? 1 : 0;
-}
+void SeenInLessons::OnFrame() { Ensure<CanvasGroup>().alpha = PopupFlags::IsAnyTutorialPopupOpen ? 1 : 0; }
 
 COMPONENT(SeenInLessons) {}
 COMPONENT(TutorialHint) {

@@ -32,7 +32,7 @@ void TowerMenu::OpenAt(Transform& place, Vector2 offset) {
 
 // Without a target it stays where it is.
 void TowerMenu::FollowTarget(Vector2 offset) const {
-    auto& follow = *GetComponent<FollowWorld>();
+    auto& follow = Ensure<FollowWorld>();
     follow.target = target;
     follow.offset = offset;
 }

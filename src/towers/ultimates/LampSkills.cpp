@@ -70,7 +70,7 @@ void Tower3Ultimate0Skill0::ClearData() {
         if (dragon) dragon->ReturnPool();
     miniDragonControllers.clear();
     if (!towerModel) return;
-    for (const std::string& part : nest) towerModel->GetComponent<FigureRenderer>()->ShowPart(part);
+    for (const std::string& part : nest) towerModel->Ensure<FigureRenderer>().ShowPart(part);
 }
 
 void Tower3Ultimate0Skill0::UnlockUltimate(int ultiLevel) {
@@ -83,12 +83,12 @@ void Tower3Ultimate0Skill0::UnlockUltimate(int ultiLevel) {
 void Tower3Ultimate0Skill0::TryToCreateMiniDragon(int damage) {
     constexpr float kLeavesNest = 0.6f;  // seconds
     const size_t number = miniDragonControllers.size();
-    if (number < nest.size()) towerModel->GetComponent<FigureRenderer>()->HidePart(nest[number]);
+    if (number < nest.size()) towerModel->Ensure<FigureRenderer>().HidePart(nest[number]);
     SceneObject& object = Pool::For(*miniDragonTemplate).TakeInactive();
     object.SetParent(&transform(), false);
     object.SetLocalPosition({});
     Tween::Move(object, miniDragonPositions.at(number)->Position(), kLeavesNest);
-    auto& dragon = *object.GetComponent<MiniDragonController>();
+    auto& dragon = object.Ensure<MiniDragonController>();
     dragon.Init(*towerModel, damage);
     miniDragonControllers.emplace_back(dragon);
     object.SetActive(true);
@@ -144,7 +144,7 @@ void Tower3Ultimate0Skill1::GetAlliesInRange() {
 void Tower3Ultimate0Skill1::HealingAlly(CharacterModel& ally) const {
     constexpr float kLonger = 0.5f;  // seconds than until the next time
     ally.IncreaseHealth(hpGenerate);
-    const float width = ally.GetComponentInChildren<FigureRenderer>()->Bounds().width * 100;  // pixels
+    const float width = Ref(ally.GetComponentInChildren<FigureRenderer>())->Bounds().width * 100;  // pixels
     SpawnFX::Instance()
         .GetEffect(SpawnFX::EFFECT_HEAL_1)
         .Init(cooldownTime + kLonger, ally.transform(), width);
@@ -207,7 +207,7 @@ Routine Tower3Ultimate1Skill0::PushbackSequence(MonsterPathAnchor way) {
     co_await Seconds{kPuff};
     RecycleDragon();
     dragon = Pool::For(*dragonTemplate).Take(way.pos());
-    dragon->GetComponentInChildren<Leash>()->holder = towerModel->gunBarrel;
+    Ref(dragon->GetComponentInChildren<Leash>())->holder = towerModel->gunBarrel;
     const Ref<SceneObject> mine = dragon;
     pushedbackEnemies.clear();
     collidedFlag.clear();
