@@ -46,6 +46,7 @@ protected:
         SceneObject& button = way.open();
         ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
         purse.Save(gems);
+        App::Frame(0);
         paid = 0;
         purse.OnGemChangeEvent.Add(purse, [this, before = gems]() mutable {
             paid += std::max(0, before - Gems());  // what lies in chests and baskets comes back
@@ -200,7 +201,7 @@ TEST_F(Spending, PaysOnceForWhatIsGivenOnce) {
         const fs::path middle = folder + "-middle";
         ReadWriteDataPlayerCurrency::Instance().OnGemChangeEvent.Add(button, [&] {
             Files::WaitForDisk();
-            if (!fs::exists(middle)) fs::copy(folder, middle);
+            if (!fs::exists(middle)) fs::copy(folder, middle, fs::copy_options::recursive);
         });
         for (int tap = 0; tap < 2; ++tap) button.Tell("OnPointerClick", &Component::OnPointerClick);
         const int times = way.given() - before, left = Gems();
@@ -211,11 +212,10 @@ TEST_F(Spending, PaysOnceForWhatIsGivenOnce) {
         EXPECT_EQ(way.given() - before, times) << "is kept";
 
         // The program ended when the gems were taken, before anything was given.
+        KeyValueStore::Close();
         Files::WaitForDisk();
-        for (const auto& file : fs::directory_iterator(middle))
-            if (file.path().filename() != "settings.db")
-                fs::copy(file, folder, fs::copy_options::overwrite_existing);
-        fs::remove_all(middle);
+        fs::remove_all(folder);
+        fs::rename(middle, folder);
         Start();
         EXPECT_EQ(Gems(), 3 * price) << "the whole step is taken back";
     }
