@@ -1,7 +1,12 @@
 #include "app/CommonData.h"
 #include "app/LifetimeCanvas.h"
 #include "app/Localization.h"
+#include "app/ScenePopups.h"
 #include "app/ScreenTexts.h"
+#include "battle/GameData.h"
+#include "battle/GameLogicController.h"
+#include "battle/GameplayManager.h"
+#include "modes/TournamentResultPopup.h"
 #include "runtime/base/Format.h"
 #include "runtime/resources/Resources.h"
 #include "save/Currencies.h"
@@ -62,7 +67,124 @@ protected:
     }
 };
 
+// Knows some people.
+class SociableProfile : public UserProfileEditor {
+public:
+    std::vector<std::string> friends;
+
+    void GetUidsOfUserFriends(const std::function<void(const std::vector<std::string>&)>& callback) override {
+        callback(friends);
+    }
+};
+COMPONENT(SociableProfile, UserProfileEditor) {}
+
 }  // namespace
+
+// From the first entry to the prize, and on into the next season: by taps alone.
+TEST_F(CupScreen, ASeasonIsEnteredFoughtRankedAndPaid) {
+    DateTime::SetNow(DateTime(2026, 12, 31, 12));
+    TakePresents();
+    ASSERT_TRUE(OpenCup());
+    EXPECT_EQ(GameTools::tourplayers.size(), 1u) << "nobody has a group yet";
+    const int season = GameTools::tourSeasonInfo->seasonNumber, gems = Gems();
+    for (int battle = 0; battle < 2; ++battle) {
+        const int price = battle == 0 ? 0 : 10;
+        EXPECT_EQ(Cup().gemQuantityToStartGameText->text, std::to_string(price));
+        ReadWriteDataPlayerCurrency::Instance().Save(gems + price);
+        TapMain();
+        if (battle == 0) Tap(461, 300);  // the hero; he is remembered
+        TapMain();
+        ASSERT_TRUE(Await([] { return Scenes::Active() == GameApplication::GameplaySceneName; }));
+        ASSERT_TRUE(Await([] { return GameData::Instance().TotalWave > 0; }));
+        GameData::Instance().tournamentBattleTime = 400 - 100 * float(battle);
+        GameplayManager::Instance().gameLogicController->DecreaseHealth(100);
+        const auto& result = ScenePopups::Of<TournamentResultPopupController>();
+        EXPECT_TRUE(result.isOpen);
+        EXPECT_FALSE(result.leaderboard->object().IsActive() && battle == 0) << "the first one of nobody";
+        ASSERT_TRUE(Await([&] { return result.leaderboard->object().IsActive(); }));
+        Wait(1.5f);
+        EXPECT_GT(GameTools::tourplayers.size(), 20u);
+        const TourPlayerInfo& own =
+            GameTools::tourplayers.at(size_t(GameTools::GetYourIndex(GameTools::tourplayers)));
+        EXPECT_TRUE(own.isYou);
+        EXPECT_EQ(int(own.time.ticks / TimeSpan::kSecond), 400) << "the best counts";
+        TapMain();
+        ASSERT_TRUE(Await([] { return Scenes::Active() == GameApplication::WorldMapSceneName; }));
+        Wait(2);
+        ASSERT_TRUE(OpenCup());
+        EXPECT_EQ(GameTools::tourUserSelfInfo->score, 400'000);
+    }
+    EXPECT_EQ(Gems(), gems);
+
+    // It closes while the cup is being looked at.
+    DateTime::SetNow(GameTools::tourSeasonInfo->seasonEndDate + TimeSpan::FromSeconds(60));
+    Wait(51);
+    ASSERT_TRUE(Await([] { return IsReady() && Cup().tourReceiveRewardPopup->GetBtnObj->IsActive(); }));
+    EXPECT_EQ(GameTools::tourSeasonInfo->seasonNumber, season + 1);
+    Wait(0.5f);
+    TapMain();
+    EXPECT_GT(Gems(), gems);
+    LifetimeCanvas::Instance().rewardPopupController->CloseWithScaleAnimation();
+    Wait(0.5f);
+    EXPECT_EQ(GameTools::tourplayers.size(), 1u) << "all begin anew";
+    EXPECT_EQ(Cup().gemQuantityToStartGameText->text, "0");
+}
+
+TEST_F(CupScreen, FriendsAreRankedAndWinTogether) {
+    ScriptedCloud& cloud = OpenScriptedCloud();
+    auto& services =
+        dynamic_cast<PlatformSpecificServicesEditor&>(PlatformSpecificServicesProvider::Services());
+    const Ref<UserProfileEditor> own = services.userProfileEditor;
+    auto& profile = services.object().AddComponent<SociableProfile>();
+    services.userProfileEditor = profile;
+    profile.LogIn_Facebook();
+    profile.friends = {"a", "b", "c", "d", "away", "x/../../Seasoninfo", ""};
+    cloud.answers = {
+        {"Tournament/Users/userIDTest",
+         CloudAnswer{false, R"({"name": "Me", "curgroupid": -1, "score": 3000, "lastscore": 3000,
+                              "recSeasonReward": 99, "recFriendReward": -1})"}},
+        {"Tournament/Seasoninfo",
+         CloudAnswer{false, R"({"number": 3, "startTime": 0, "endTime": 9000000000000})"}},
+        {"Tournament/FBToUid/away", CloudAnswer{true, ""}}};
+    int score = 0;
+    for (const std::string id : {"a", "b", "c", "d"}) {
+        cloud.answers["Tournament/FBToUid/" + id] = CloudAnswer{false, "\"uid" + id + "\""};
+        cloud.answers["Tournament/Users/uid" + id] =
+            CloudAnswer{false, R"({"name": ")" + id + R"(", "lastscore": 5, "score": )" +
+                                   std::to_string(std::exchange(score, score + 2000)) + "}"};
+    }
+    const auto isListThere = [] { return Cup().leaderboard->object().IsActive(); };
+    ASSERT_TRUE(OpenCup());
+    EXPECT_TRUE(Cup().friendRewardNotify->IsActive());
+    Cup().OnFriendTabClicked();
+    EXPECT_FALSE(isListThere());
+    ASSERT_TRUE(Await(isListThere));
+    std::string order;
+    for (const auto* row : Cup().leaderboard->GetComponentsInChildren<TourRankEntryManager>())
+        order += row->userNameText->text + " ";
+    EXPECT_EQ(order, "d c Me b ") << "a has not played yet";
+    EXPECT_TRUE(Cup().freeChairs->IsActive());
+
+    TourReceiveRewardPopup& prize = *Cup().tourReceiveRewardPopup;
+    ASSERT_TRUE(prize.isOpen) << "five have played the last season";
+    const int gems = Gems();
+    Wait(0.7f);
+    TapMain();
+    EXPECT_EQ(Gems(), gems + GameTools::GetGemsForFriends());
+    LifetimeCanvas::Instance().rewardPopupController->CloseWithScaleAnimation();
+    Cup().OnFriendTabClicked();
+    EXPECT_FALSE(prize.isOpen) << "once";
+
+    cloud.answers["Tournament/FBToUid/a"] = std::nullopt;
+    Visit::Open(GameApplication::WorldMapSceneName);
+    ASSERT_TRUE(OpenCup());
+    Cup().OnFriendTabClicked();
+    Wait(19);
+    EXPECT_FALSE(isListThere()) << "one of them hasn't answered";
+    Wait(2);
+    EXPECT_TRUE(isListThere()) << "nobody is waited for for ever";
+    services.userProfileEditor = own;
+}
 
 // Somebody who comes most weeks, and plays better as time goes by.
 TEST_F(CupScreen, ThreeYearsOfSeasonsArePaidOnceEach) {
