@@ -331,6 +331,30 @@ TEST_F(CupScreen, AResultThatCannotBeSentWaits) {
     EXPECT_EQ(GameTools::tourUserSelfInfo->score, 300'000) << "only the best counts";
 }
 
+TEST_F(CupScreen, APrizeThatCannotBeReadWaits) {
+    ScriptedCloud& cloud = OpenScriptedCloud();
+    const auto says = [](const char* json) { return std::optional(CloudAnswer{false, json}); };
+    for (const auto& last : {std::optional<CloudAnswer>(), std::optional(CloudAnswer{true, ""}), says("[7"),
+                             says(R"({"userIDTest": {"name": "Me", "score": 5}})")}) {
+        cloud.answers = {
+            {"Tournament/Seasoninfo", says(R"({"number": 3, "startTime": 0, "endTime": 9000000000000})")},
+            {"Tournament/Users/userIDTest",
+             says(R"({"name": "Me", "curgroupid": -1, "lastgroupid": 0, "recSeasonReward": -1})")},
+            {"Tournament/Lastseasongroups/", last}};
+        Visit::Open(GameApplication::WorldMapSceneName);
+        ASSERT_TRUE(OpenCup());
+        const TourReceiveRewardPopup& prize = *Cup().tourReceiveRewardPopup;
+        const bool isReadable = last && last->json.starts_with("{");
+        if (isReadable)
+            EXPECT_TRUE(Await([&] { return prize.GetBtnObj->IsActive(); })) << "once it can";
+        else
+            Wait(21);
+        EXPECT_EQ(prize.isOpen, isReadable);
+        EXPECT_EQ(Message().isOpen, !isReadable);
+        Message().Close();
+    }
+}
+
 TEST_F(CupScreen, GroupsFillUpOneAfterTheOther) {
     using Groups = std::vector<
         std::tuple<std::string, int, int>>;  // with how many play there, and how many with rare heroes
