@@ -2,9 +2,9 @@
 
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
-#include "battle/items/PowerUpTray.h"
 #include "battle/SettingPopup.h"
 #include "battle/UIRootController.h"
+#include "items/PowerUpTray.h"
 #include "runtime/scene/Describe.h"
 
 namespace varnholt {

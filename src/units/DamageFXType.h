@@ -25,10 +25,10 @@ enum class DamageFXType {
 constexpr auto NamesOf(DamageFXType) {
     using enum DamageFXType;
     using Name = std::pair<std::string_view, DamageFXType>;
-    return std::array{Name("None", None),   Name("Critical", Critical), Name("Slow", Slow),
-                      Name("Stun", Stun),   Name("Poison", Poison),     Name("Freezing", Freezing),
-                      Name("Root", Root),   Name("Electric", Electric), Name("Thunder", Thunder),
-                      Name("Bleed", Bleed), Name("DefDown", DefDown),   Name("Poison1", Poison1),
+    return std::array{Name("None", None),    Name("Critical", Critical), Name("Slow", Slow),
+                      Name("Stun", Stun),    Name("Poison", Poison),     Name("Freezing", Freezing),
+                      Name("Root", Root),    Name("Electric", Electric), Name("Thunder", Thunder),
+                      Name("Bleed", Bleed),  Name("DefDown", DefDown),   Name("Poison1", Poison1),
                       Name("Drowsy", Drowsy)};
 }
 

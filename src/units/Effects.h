@@ -115,7 +115,8 @@ public:
         GROUND_AIMING_1 = "GroundAiming1", GOLD_CHEST = "GoldChest", FLYING_COIN = "FlyingCoin",
         METEOR_EXPLOSION = "MeteorExplosion", HEALING_WAND = "HealingWand", BUFF_SPEED_AURA = "BuffSpeedAura",
         BUFF_SPEED_ON_TOWER = "BuffSpeedOnTower", POISON_AREA = "PoisonArea", STORM = "Storm",
-        EFFECT_NAP = "Nap", EFFECT_DROWSY = "Drowsy", EFFECT_HEAL_0 = "HealFX0", EFFECT_HEAL_1 = "HealFX1", EFFECT_HEAL_2 = "HealFX2";
+        EFFECT_NAP = "Nap", EFFECT_DROWSY = "Drowsy", EFFECT_HEAL_0 = "HealFX0", EFFECT_HEAL_1 = "HealFX1",
+        EFFECT_HEAL_2 = "HealFX2";
 
     // Makes some ready.
     static void InitFX(std::string_view effectName, int numberOfAllocate = 1);

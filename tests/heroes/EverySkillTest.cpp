@@ -178,9 +178,11 @@ const Skill kSkills[] = {
          std::vector<EnemyModel*> crowd;
          for (int i = 0; i < 9; ++i) crowd.push_back(&battle.Face(*battle.hero));
          battle.Rest(1);
-         EXPECT_EQ(float(std::ranges::count_if(crowd, [](const EnemyModel* foe) {
-                       return foe->buffsHolder->ContainsBuffKey("Slow");
-                   }) + battle.Has("Slow")),
+         EXPECT_EQ(float(std::ranges::count_if(crowd,
+                                               [](const EnemyModel* foe) {
+                                                   return foe->buffsHolder->ContainsBuffKey("Slow");
+                                               }) +
+                         battle.Has("Slow")),
                    battle.Says());
          EXPECT_FALSE(battle.flier->buffsHolder->ContainsBuffKey("Slow"));
      }},
@@ -334,7 +336,9 @@ const Skill kSkills[] = {
          battle.Cast();
          battle.Pass(14);
          constexpr float kBetweenPeas = 0.9f;
-         const int pea = battle.Loss(float(HeroSkillRow<HeroSkillParameter_9_0>(GetSkillPoint(9, 0)).physics_damage)), loss = battle.TakeLoss(*battle.foe);
+         const int pea = battle.Loss(
+                       float(HeroSkillRow<HeroSkillParameter_9_0>(GetSkillPoint(9, 0)).physics_damage)),
+                   loss = battle.TakeLoss(*battle.foe);
          EXPECT_EQ(loss % pea, 0);
          EXPECT_NEAR(float(loss / pea), battle.Says() * (battle.Says(1) / kBetweenPeas - 1), 5);
          EXPECT_EQ(battle.TakeLoss(*battle.flier), 0);
@@ -445,7 +449,8 @@ const Skill kSkills[] = {
     {1000, 0, "Tock",
      [](EverySkill& battle) {
          EXPECT_NEAR(battle.hero->heroAttackController->atkPhysicsMax,
-                     float(battle.hero->OriginalParameter.attack_physics_max) * (1 + battle.Says() / 100), 0.51f);
+                     float(battle.hero->OriginalParameter.attack_physics_max) * (1 + battle.Says() / 100),
+                     0.51f);
      }},
     {1001, 0, "Parcel",
      [](EverySkill& battle) {
@@ -482,10 +487,12 @@ const Skill kSkills[] = {
     {1004, 0, "Sourdough",
      [](EverySkill& battle) {
          const float normal = float(battle.hero->OriginalParameter.attack_physics_max);
-         EXPECT_NEAR(battle.hero->heroAttackController->atkPhysicsMax, normal * (1 + battle.Says() / 100), 0.51f);
+         EXPECT_NEAR(battle.hero->heroAttackController->atkPhysicsMax, normal * (1 + battle.Says() / 100),
+                     0.51f);
          battle.Beat(*battle.hero);
          battle.hero->Resurge();
-         EXPECT_NEAR(battle.hero->heroAttackController->atkPhysicsMax, normal * (1 + battle.Says() / 100), 0.51f)
+         EXPECT_NEAR(battle.hero->heroAttackController->atkPhysicsMax, normal * (1 + battle.Says() / 100),
+                     0.51f)
              << "also after a nap";
      }},
     {1005, 0, "SirBumble",

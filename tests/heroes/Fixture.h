@@ -56,8 +56,9 @@ protected:
     // The numbers in the text that the camp shows for a skill at its level, or for a pet.
     static float Says(int hero, int skill, int number = 0) {
         if (hero >= 1000)
-            return float(CommonData::Instance().petConfig.dataArray.at(size_t(hero % 1000)).desc_values.at(
-                size_t(number)));
+            return float(CommonData::Instance()
+                             .petConfig.dataArray.at(size_t(hero % 1000))
+                             .desc_values.at(size_t(number)));
         const HeroSkillParameter& texts = HeroSkillParameter::Instance();
         const std::vector<float>& levels =
             number == 0 ? texts.GetMainParams0(hero, skill) : texts.GetMainParams1(hero, skill);

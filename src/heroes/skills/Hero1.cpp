@@ -1,12 +1,12 @@
 // Wren Farrow, who has never lost a letter.
 #include "battle/GameData.h"
-#include "battle/items/MeteorController.h"
 #include "enemies/EnemyModel.h"
 #include "heroes/HeroSkill.h"
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
 #include "towers/BulletModel.h"
+#include "towers/MeteorController.h"
 #include "towers/SpawnBullet.h"
 #include "units/Effects.h"
 

@@ -1,5 +1,5 @@
 // What comes out of the bag, used as a player uses it, and what it does on the field.
-#include "battle/items/PowerUpTray.h"
+#include "items/PowerUpTray.h"
 
 #include "app/LifetimeCanvas.h"
 #include "app/ModeManager.h"

@@ -1,4 +1,4 @@
-#include "battle/items/PowerUpAreas.h"
+#include "items/PowerUpAreas.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "battle/items/MeteorController.h"
+#include "towers/MeteorController.h"
 
 #include "battle/BattleCamera.h"
 #include "runtime/scene/Describe.h"

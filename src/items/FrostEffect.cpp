@@ -1,4 +1,4 @@
-#include "battle/items/FrostEffect.h"
+#include "items/FrostEffect.h"
 
 #include "runtime/render/SpriteRenderer.h"
 #include "runtime/scene/Describe.h"

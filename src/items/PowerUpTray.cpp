@@ -1,4 +1,4 @@
-#include "battle/items/PowerUpTray.h"
+#include "items/PowerUpTray.h"
 
 #include "app/GameEventCenter.h"
 #include "app/UISoundManager.h"
