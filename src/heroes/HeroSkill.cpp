@@ -42,6 +42,11 @@ bool HeroSkillCommon::IsFacing(float distance) const {
            GameData::SqrDistance(heroModel->transform(), enemy->transform()) < distance * distance;
 }
 
+bool HeroSkillCommon::IsInThreatenState(int percent) const {
+    return heroModel->IsEmptySpecialState() && heroModel->GetCurrentTarget() &&
+           heroModel->GetCurHp() * 100 <= percent * heroModel->GetMaxHp();
+}
+
 void HeroSkillCommon::DamageAt(const Vector3& place, CommonAttackDamage damage, int range,
                                const EffectAttack& effect) const {
     damage.aoeRange = InUnits(range);

@@ -44,6 +44,8 @@ protected:
     Routine FreeMoment();
     // He is free, and his opponent is less than so many world units away.
     bool IsFacing(float distance) const;
+    // He is free, but somebody fights him, and at most so many percent of his health are left.
+    bool IsInThreatenState(int percent) const;
     // Whoever is at most so many px away from the hero. Only those on the ground, unless the record says
     // more.
     void DamageAround(const CommonAttackDamage& damage, int range, const EffectAttack& effect = {}) const {

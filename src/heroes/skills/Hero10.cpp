@@ -120,7 +120,9 @@ private:
         DamageAt(place, {.magicDamage = param.magic_damage}, param.skill_range,
                  {std::string(BuffKeysToEnemy::STUN), 100, 100, InSeconds(param.stun_duration),
                   DamageFXType::Stun});
-        co_await Seconds{beamDuration - delayDealdam};
+        for (float left = beamDuration - delayDealdam; left > 0 && heroModel->IsAlive;
+             left -= Clock::DeltaTime())
+            co_await NextFrame{};
         Tween::Scale(*lazeObj, {1, 0, 1}, delayDealdam);
         co_await Seconds{delayDealdam};
         lazeObj->SetActive(false);

@@ -80,10 +80,7 @@ private:
         SpawnFX::InitFX("PinsPrick");
         heroModel->OnBeHitEvent.Add(*this, &Hero7Skill1::TryToCast);
     }
-    bool IsNeeded() override {
-        return heroModel->IsEmptySpecialState() && heroModel->GetCurrentTarget() &&
-               heroModel->GetCurHp() * 100 <= param.percent_health_activate * heroModel->GetMaxHp();
-    }
+    bool IsNeeded() override { return IsInThreatenState(param.percent_health_activate); }
     Routine CastSkill() override {
         const Ref<EnemyModel> enemy = heroModel->GetCurrentTarget();
         heroModel->Perform(CharacterAnimation::animPassiveSkill_0, animDuration);

@@ -98,10 +98,7 @@ private:
         SpawnFX::InitFX("Compost");
         heroModel->OnBeHitEvent.Add(*this, &Hero9Skill2::TryToCast);
     }
-    bool IsNeeded() override {
-        return heroModel->IsEmptySpecialState() && heroModel->GetCurrentTarget() &&
-               heroModel->GetCurHp() * 100 <= param.health_percentage_active * heroModel->GetMaxHp();
-    }
+    bool IsNeeded() override { return IsInThreatenState(param.health_percentage_active); }
     Routine CastSkill() override {
         const float seconds = InSeconds(param.duration);
         heroModel->Perform(CharacterAnimation::animPassiveSkill_1, seconds);
