@@ -29,12 +29,12 @@ static std::optional<RewardItem> RewardOf(const EventConfigData& errand) {
 }
 
 void EventQuestEntry::Show(bool isCompleted, float progress) {
-    constexpr float kItemScale = 0.75f;
     constexpr Color kDone{0.5f, 0.82f, 0.29f, 1}, kUnderWay{0.34f, 0.72f, 0.94f, 1};
     const EventConfigData& errand = curEventData;
     iconEvent->sprite = Sprite::Load(Format("EventQuest/icon/EventIcon{0}", int(errand.eventicontype)));
     textEventTitle->text =
         Format(GameTools::GetLocalization(errand.eventtitlekey), errand.targetquantity, errand.textextradata);
+    shownProgress = progress;
     progressBar->SetWidth(progressWidth * progress);
     Ref(progressBar->GetComponent<Image>())->color = isCompleted ? kDone : kUnderWay;
     readyCard->SetActive(isCompleted);
@@ -43,7 +43,6 @@ void EventQuestEntry::Show(bool isCompleted, float progress) {
     rewardText->text = GameTools::GetLocalization(isCompleted ? "CLAIM" : "REWARD");
     rewardQuantity->text = std::to_string(errand.rewardquantity);
     if (const auto reward = RewardOf(errand)) GameTools::SetRewardSprite(*reward, *rewardImage);
-    if (errand.rewardtype == RewardType::Item) rewardImage->scale *= kItemScale;  // they are taller than gems
 }
 
 void EventQuestEntry::Init(const EventConfigData& done) {
@@ -67,6 +66,14 @@ void EventQuestEntry::Init(const RunningEventData& running) {
         timeRemainText->text = GameTools::GetLocalization("UPCOMING_EVENT");
     }
     Show(false, isCounting ? float(running.curProgress) / float(curEventData.targetquantity) : 0);
+}
+
+// Whenever the list opens.
+void EventQuestEntry::OnEnable() {
+    constexpr float kSeconds = 0.4f;
+    progressBar->SetWidth(0);
+    Tween::Value(*this, 0, 1, kSeconds,
+                 [this](float part) { progressBar->SetWidth(progressWidth * shownProgress * part); });
 }
 
 void EventQuestEntry::OnFrame() {

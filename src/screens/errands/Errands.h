@@ -36,11 +36,13 @@ public:
     void OnClaimRewardBtnClicked();
 
 protected:
+    void OnEnable() override;
     void OnFrame() override;
 
 private:
     void Show(bool isCompleted, float progress);
 
+    float shownProgress = 0;
     DateTime endTime;
     bool isCounting = false;
     Countdown nextLook;
