@@ -39,7 +39,7 @@ TEST_F(Camp, SellsAHeroOnce) {
         EXPECT_EQ(std::ranges::count(Heroes().GetListHeroIDOwned(), hero), enough);
         EXPECT_EQ(Gems(), left);
         EXPECT_EQ(Heroes().GetCurrentHeroLevel(hero), 0);
-        EXPECT_EQ(TakeMessage(), enough ? "" : Message(20));
+        EXPECT_EQ(TakeMessage(), enough ? "" : MessageText(20));
         EXPECT_EQ(IsSeen("Content/Next/LevelUp"), enough);
         EXPECT_EQ(IsSeen("Content/Heroes/" + std::to_string(hero) + "/Lock"), !enough);
     }
@@ -58,7 +58,7 @@ TEST_F(Camp, RaisesAHeroByOneLevelForEachTap) {
         EXPECT_EQ(Gems(), left);
         EXPECT_EQ(Heroes().GetCurrentHeroLevel(2), level);
         EXPECT_EQ(Heroes().GetCurrentExp(2), 0);
-        EXPECT_EQ(TakeMessage(), level > 0 ? "" : Message(20));
+        EXPECT_EQ(TakeMessage(), level > 0 ? "" : MessageText(20));
         EXPECT_EQ(TextOf<Popup>("Content/Stats/Level/Number"), std::to_string(level + 1));
         EXPECT_EQ(IsSeen("Content/Heroes/2/Dot"), level > 0) << "a new level brings a skill point";
     }
@@ -68,7 +68,7 @@ TEST_F(Camp, RaisesAHeroByOneLevelForEachTap) {
     Tap<Popup>("Content/Next/LevelUp");
     EXPECT_EQ(Heroes().GetCurrentHeroLevel(2), 9);
     EXPECT_FALSE(CanTap<Popup>("Content/Next/LevelUp"));
-    EXPECT_EQ(TextOf<Popup>("Content/Next/LevelUp/Face/Word"), Message(16));
+    EXPECT_EQ(TextOf<Popup>("Content/Next/LevelUp/Face/Word"), MessageText(16));
     EXPECT_FALSE(IsSeen("Content/Stats/Health/Next") || IsSeen("Content/Stats/Damage/Next"));
     EXPECT_FLOAT_EQ(RectTransform::Of(In<Popup>("Content/Stats/Bar/Fill"))->Size().x, 430);
 }
@@ -116,7 +116,7 @@ TEST_F(Camp, GivesAPetToAHeroOfTheHighestLevel) {
         TapHero(hero);
         Tap<Popup>("Content/Place/ShowPet");
         Tap<Popup>("pet/Content/Adopt", message == 0 ? 3 : 1);
-        EXPECT_EQ(TakeMessage(), message == 0 ? "" : Message(message));
+        EXPECT_EQ(TakeMessage(), message == 0 ? "" : MessageText(message));
         EXPECT_EQ(Heroes().IsPetUnlocked(hero), message == 0);
         EXPECT_EQ(Gems(), left);
     }

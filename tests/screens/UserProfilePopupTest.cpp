@@ -5,6 +5,7 @@
 #include "app/ScreenTexts.h"
 #include "save/Currencies.h"
 #include "save/UserProfile.h"
+#include "screens/Messages.h"
 #include "screens/Visit.h"
 #include "screens/WorldMap.h"
 #include "services/ScriptedCloud.h"
@@ -30,13 +31,6 @@ protected:
         Wait(0.1f);
         Tap(640, 660);
     }
-    static std::string Message() {
-        const NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
-        return message.isOpen ? message.notiText->text : "";
-    }
-    static std::string Text(int message) {
-        return ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(message));
-    }
 };
 
 }  // namespace
@@ -45,7 +39,7 @@ TEST_F(ProfileScreen, OnlyTheFirstNewNameIsFree) {
     auto& purse = ReadWriteDataPlayerCurrency::Instance();
     purse.Save(99);
     Rename("");
-    EXPECT_EQ(Message(), Text(145));
+    EXPECT_EQ(ShownMessage(), MessageText(145));
     Back();
     Back();
     Rename("Soup");
@@ -61,7 +55,7 @@ TEST_F(ProfileScreen, OnlyTheFirstNewNameIsFree) {
     EXPECT_EQ(purse.GetCurrentGem(), 49);
     Rename("Broth");
     Tap(640, 660);
-    EXPECT_EQ(Message(), Text(20));
+    EXPECT_EQ(ShownMessage(), MessageText(20));
     EXPECT_EQ(Stored().GetUserName(), "Stew");
 }
 
@@ -85,19 +79,19 @@ TEST_F(ProfileScreen, TheCupHearsOfANewRegionOnceItKnowsThePlayer) {
 
 TEST_F(ProfileScreen, SavingAsksFirstAndTellsWhen) {
     Tap(640, 660);
-    EXPECT_EQ(Message(), "") << "there is nothing to save yet";
+    EXPECT_EQ(ShownMessage(), "") << "there is nothing to save yet";
     ReadWriteDataMap::Instance().SaveStarEarned(0, 1);
     Back();
     Tap(100, 114);
     Tap(640, 660);
-    EXPECT_EQ(Message(), Text(133)) << "nobody is signed in";
+    EXPECT_EQ(ShownMessage(), MessageText(133)) << "nobody is signed in";
     Back();
     Tap(1007, 444);
     DateTime::SetNow(DateTime(2027, 1, 2, 3, 4));
     Tap(640, 660);
     ASSERT_TRUE(Screen().confirmPopup->isOpen);
     Tap(640, 660);
-    EXPECT_TRUE(Await([&] { return Message() == Text(132); }));
+    EXPECT_TRUE(Await([&] { return ShownMessage() == MessageText(132); }));
     EXPECT_EQ(Stored().GetLastTimeBackup(), "2027-01-02 03:04:00");
     Back();
     Tap(1134, 150);

@@ -1,12 +1,11 @@
 // A player on the world map, and the village's own screens.
 #pragma once
 
-#include "app/LifetimeCanvas.h"
 #include "app/ScenePopups.h"
-#include "app/ScreenTexts.h"
 #include "data/Texts.h"
 #include "runtime/ui/Control.h"
 #include "save/Currencies.h"
+#include "screens/Messages.h"
 #include "screens/Visit.h"
 
 namespace varnholt {
@@ -51,14 +50,9 @@ protected:
     }
     // What the message on the screen says; empty without one. It is gone after that.
     static std::string TakeMessage() {
-        NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
-        if (!message.isOpen) return "";
-        const std::string text = message.notiText->text;
-        message.Close();
+        const std::string text = ShownMessage();
+        if (!text.empty()) LifetimeCanvas::Instance().notifyPopupController->Close();
         return text;
-    }
-    static std::string Message(int number) {
-        return ScreenTexts::WithoutMarks(NotificationDescription::Instance().GetNotiContent(number));
     }
 };
 

@@ -11,6 +11,7 @@
 #include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "save/UserProfile.h"
+#include "screens/Messages.h"
 #include "screens/Visit.h"
 #include "services/LocalCloud.h"
 #include "services/ScriptedCloud.h"
@@ -135,13 +136,6 @@ protected:
             if (file.path().extension() == ".dat") std::filesystem::remove(file);
         Start();
     }
-    static std::string Message() {
-        const NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
-        return message.isOpen ? message.notiText->text : "";
-    }
-    static std::string Text(int message) {
-        return ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(message));
-    }
 };
 
 }  // namespace
@@ -175,7 +169,7 @@ TEST_F(CloudService, GivesAllProgressBackToAnEmptyDevice) {
     ModeManager::Instance().gameMode = GameMode::DailyTrialMode;
     const std::string before = Progress();
     Saver().BackupData();
-    ASSERT_TRUE(Await([&] { return Message() == Text(132); }));
+    ASSERT_TRUE(Await([&] { return ShownMessage() == MessageText(132); }));
     ModeManager::Instance().gameMode = GameMode::CampaignMode;
     EXPECT_EQ(Progress(), before);
 
@@ -183,7 +177,7 @@ TEST_F(CloudService, GivesAllProgressBackToAnEmptyDevice) {
     ASSERT_NE(Progress(), before);
     LifetimeCanvas::Instance().notifyPopupController->Close();
     Saver().RestoreData();
-    ASSERT_TRUE(Await([&] { return Message() == Text(135); }));
+    ASSERT_TRUE(Await([&] { return ShownMessage() == MessageText(135); }));
     EXPECT_EQ(Progress(), before);
     Start();
     EXPECT_EQ(Progress(), before) << "on the disk, too";
@@ -218,14 +212,14 @@ TEST_F(CloudService, WhateverTheCloudAnswersThePlayerReadsIt) {
         std::optional<CloudAnswer> answer;
         std::string saving, fetching;  // what the player reads
     } kAnswers[] = {
-        {"an error", CloudAnswer{true, ""}, notSaved, Text(149)},
-        {"nothing", CloudAnswer{false, ""}, Text(132), Text(149)},
-        {"nonsense", CloudAnswer{false, "<html>"}, Text(132), Text(149)},
-        {"something else", CloudAnswer{false, R"({"a": 1})"}, Text(132), Text(149)},
+        {"an error", CloudAnswer{true, ""}, notSaved, MessageText(149)},
+        {"nothing", CloudAnswer{false, ""}, MessageText(132), MessageText(149)},
+        {"nonsense", CloudAnswer{false, "<html>"}, MessageText(132), MessageText(149)},
+        {"something else", CloudAnswer{false, R"({"a": 1})"}, MessageText(132), MessageText(149)},
         {"half of it",
-         CloudAnswer{false, R"({"userdata_theme": {"lastThemeIDPlayed": 1}, "userdata_map": 7})"}, Text(132),
-         Text(149)},
-        {"no answer", std::nullopt, Text(150), Text(150)},
+         CloudAnswer{false, R"({"userdata_theme": {"lastThemeIDPlayed": 1}, "userdata_map": 7})"},
+         MessageText(132), MessageText(149)},
+        {"no answer", std::nullopt, MessageText(150), MessageText(150)},
     };
     for (const auto& [name, answer, saving, fetching] : kAnswers) {
         cloud.answers = {{"userIDTest", answer}};
@@ -237,12 +231,12 @@ TEST_F(CloudService, WhateverTheCloudAnswersThePlayerReadsIt) {
                 ASSERT_TRUE(Await([&] { return !cloud.late.empty(); }));
                 Wait(61);
             }
-            EXPECT_TRUE(Await([&] { return Message() == (isFetching ? fetching : saving); }))
-                << name << ": " << Message();
+            EXPECT_TRUE(Await([&] { return ShownMessage() == (isFetching ? fetching : saving); }))
+                << name << ": " << ShownMessage();
             EXPECT_FALSE(LifetimeCanvas::Instance().IsLoadingProgress()) << name;
             for (const auto& late : std::exchange(cloud.late, {})) late({false, before});
             Wait(0.5f);
-            EXPECT_EQ(Message(), isFetching ? fetching : saving)
+            EXPECT_EQ(ShownMessage(), isFetching ? fetching : saving)
                 << "an answer that comes too late is no news";
         }
         EXPECT_EQ(Progress(), before) << name;
@@ -264,5 +258,5 @@ TEST_F(CloudService, SavesByItselfOnceThereIsSomethingToLose) {
     EXPECT_FALSE(saves()) << "nothing is won";
     for (int map = 0; map < 4; ++map) ReadWriteDataMap::Instance().IncreaseMapIdUnlock(map);
     EXPECT_TRUE(saves());
-    EXPECT_EQ(Message(), "");
+    EXPECT_EQ(ShownMessage(), "");
 }

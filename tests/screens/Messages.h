@@ -1,0 +1,17 @@
+// What the game says to the player in its message popup.
+#pragma once
+
+#include "app/LifetimeCanvas.h"
+#include "app/ScreenTexts.h"
+
+namespace varnholt {
+
+inline std::string ShownMessage() {
+    const NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
+    return message.isOpen ? message.notiText->text : "";
+}
+inline std::string MessageText(int number) {
+    return ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(number));
+}
+
+}  // namespace varnholt
