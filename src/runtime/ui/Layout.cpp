@@ -73,6 +73,7 @@ void LayoutGroup::Fit() {
 void LayoutGroup::Arrange() {
     const Vector2 needed = PreferredSize();
     Rectangle().FitContents(needed);
+    if (widest > 0) transform().SetLocalScale(std::min(1.f, widest / std::max(needed.x, 1.f)));
     const Rect box = Rectangle().LocalRect();
     const Vector2 spare = Rectangle().Size() - needed;
     const float left = box.x + padding.x + spare.x * align.x;
@@ -100,6 +101,6 @@ constexpr auto NamesOf(Flow) {
     return std::array{Name("row", Flow::Row), Name("column", Flow::Column), Name("grid", Flow::Grid)};
 }
 
-COMPONENT(LayoutGroup) { FIELDS(flow, columns, spacing, padding, align); }
+COMPONENT(LayoutGroup) { FIELDS(flow, columns, spacing, padding, align, widest); }
 
 }  // namespace runtime

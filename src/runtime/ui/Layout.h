@@ -33,8 +33,9 @@ public:
     Flow flow = Flow::Row;
     int columns = 1;  // of a grid
     Vector2 spacing;
-    Vector2 padding;  // left and right, top and bottom
-    Spot align;       // of the children in the box, and of each in its row and column
+    Vector2 padding;   // left and right, top and bottom
+    Spot align;        // of the children in the box, and of each in its row and column
+    float widest = 0;  // it shrinks to be no wider; 0: as wide as need be
 
     Vector2 PreferredSize() const override;
     void Arrange();  // at once, for code that needs the places now

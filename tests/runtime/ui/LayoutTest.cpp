@@ -147,6 +147,20 @@ TEST(Layout, GroupsArrangeTheirActiveChildren) {
     }
 }
 
+TEST(Layout, AGroupCanShrinkToItsPlace) {
+    Wide canvas;
+    SceneObject& group = SceneObject::Copy(Template::FromText("group", R"({
+        "components": {"LayoutGroup": {"widest": 300}},
+        "children": {"A": {"components": {"RectTransform": {"box": [0, 0, 200, 20]}}},
+                     "B": {"components": {"RectTransform": {"box": [0, 0, 400, 20]}}}}})"),
+                                           &canvas.parent);
+    App::Frame(0.01f);
+    EXPECT_FLOAT_EQ(group.LocalScale().x, 0.5f);
+    group.FindChild("B")->SetActive(false);
+    App::Frame(0.01f);
+    EXPECT_FLOAT_EQ(group.LocalScale().x, 1);
+}
+
 TEST(Layout, GroupsFollowTheirContentsThroughAllLevelsInOneFrame) {
     Wide canvas;
     SceneObject& outer = SceneObject::Copy(Template::FromText("outer", R"({
