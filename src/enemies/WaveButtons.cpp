@@ -126,7 +126,8 @@ void InMapStartWaveButtonsManager::DisableConfirmAllButton() {
 }
 
 void InMapStartWaveButtonsManager::OnFrame() {
-    if (!isCounting || !BattleMode::Current().WavesComeByThemselves()) return;
+    if (!isCounting || GameData::Instance().IsGameOver || !BattleMode::Current().WavesComeByThemselves())
+        return;
     if (countTime == 0) {
         GameplayManager::Instance().StartWave();
         return BattleReports::WaveCalled(false);

@@ -36,6 +36,15 @@ TEST_F(SpawnerTest, AnEarlyCallPaysForEachSecond) {
     EXPECT_EQ(TextOf("Waves"), "2/7");
 }
 
+TEST_F(SpawnerTest, NobodyComesAfterTheEnd) {
+    Begin(0);
+    CallWave();
+    WaitForButtons();
+    Battle().IsGameOver = true;
+    Pass(20, 0.1f);
+    EXPECT_EQ(Battle().CurrentWave, 1);
+}
+
 TEST_F(SpawnerTest, TheNextWaveComesByItself) {
     Begin(0);
     CallWave();
