@@ -226,37 +226,37 @@ private:
     float countdownCooldown = 0;
 };
 
-class NewEnemyRestState : public NewEnemyState {
+// Stands still for a while.
+class NewEnemyPauseState : public NewEnemyState {
 public:
     using NewEnemyState::NewEnemyState;
 
-    void OnStartState() override {
-        const EnemyMovementController& movement = *enemyModel.movementController;
-        restCountdown = Random::Range(movement.MinRestDuration(), movement.MaxRestDuration());
-        enemyModel.enemyAnimationController->ToIdleState();
-    }
-    void Update(float dt) override {
-        restCountdown -= dt;
-        if (restCountdown <= 0) SetTransition(EnemyMove);
-    }
-
-private:
-    float restCountdown = 0;
-};
-
-// Whoever sent it here plays the animation.
-class NewEnemySpecialState : public NewEnemyState {
-public:
-    using NewEnemyState::NewEnemyState;
-
-    void OnStartState() override { countdown = enemyModel.GetSpecialStateDuration(); }
     void Update(float dt) override {
         countdown -= dt;
         if (countdown <= 0) SetTransition(EnemyMove);
     }
 
-private:
+protected:
     float countdown = 0;
+};
+
+class NewEnemyRestState : public NewEnemyPauseState {
+public:
+    using NewEnemyPauseState::NewEnemyPauseState;
+
+    void OnStartState() override {
+        const EnemyMovementController& movement = *enemyModel.movementController;
+        countdown = Random::Range(movement.MinRestDuration(), movement.MaxRestDuration());
+        enemyModel.enemyAnimationController->ToIdleState();
+    }
+};
+
+// Whoever sent it here plays the animation.
+class NewEnemySpecialState : public NewEnemyPauseState {
+public:
+    using NewEnemyPauseState::NewEnemyPauseState;
+
+    void OnStartState() override { countdown = enemyModel.GetSpecialStateDuration(); }
 };
 
 class NewEnemyDieState : public NewEnemyState {
