@@ -76,6 +76,7 @@ void SpawnEnemy::StartWaveNormal(int wave) {
     const auto isBoss = [](const EnemyData& entry) {
         return EnemyParameterManager::Instance().IsBoss(entry.id);
     };
+    onWave.Dispatch();
     if (std::ranges::any_of(entries, isBoss)) onBossWave.Dispatch();
     for (const EnemyData& entry : entries)
         Spawn(entry, &entry == &entries.back() && wave + 1 >= battle.TotalWave);
@@ -125,7 +126,7 @@ void EnemyCounter::OnFrame() {
     counter->text = std::to_string(enemies);
 }
 
-COMPONENT(SpawnEnemy) { FIELDS(onBossWave, mapIDTutorial, waveIDTutorialHeroSkill); }
+COMPONENT(SpawnEnemy) { FIELDS(onWave, onBossWave, mapIDTutorial, waveIDTutorialHeroSkill); }
 COMPONENT(EnemyCounter) { FIELDS(counter); }
 
 }  // namespace varnholt

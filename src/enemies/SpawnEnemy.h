@@ -14,8 +14,8 @@ class EnemyModel;
 class SpawnEnemy : public SingletonComponent<SpawnEnemy> {
 public:
     int mapIDTutorial = -1, waveIDTutorialHeroSkill = 0;
-    OrderedEventDispatcher onBossWave;         // a wave with a boss begins
-    Event<> onDispatchEventTutorialHeroSkill;  // once, when the first enemy of that wave comes on that map
+    OrderedEventDispatcher onWave, onBossWave;  // one begins; one with a boss
+    Event<> onDispatchEventTutorialHeroSkill;   // once, when the first enemy of that wave comes on that map
 
     // Sends the enemies of a wave, each at its time. Waves may overlap.
     void StartWaveNormal(int wave);

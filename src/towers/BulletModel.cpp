@@ -145,7 +145,7 @@ void BulletModel::DamageWithoutAOE(EnemyModel& enemy) {
 // It went straight to bed.
 void BulletModel::ShowSleep(const EnemyModel& enemy) {
     constexpr float kSeconds = 1.5f;
-    SpawnFX::Instance().GetEffect(SpawnFX::EFFECT_NAP).Init(kSeconds, Vector2(enemy.transform().Position()));
+    SpawnFX::Instance().GetEffect("Bedtime").Init(kSeconds, Vector2(enemy.transform().Position()));
 }
 
 TowerSoundController* BulletModel::TowerSound() const {

@@ -117,7 +117,7 @@ void Tower0Ultimate1Skill0::UnlockUltimate(int ultiLevel) {
     TowerUltimateCommon::UnlockUltimate(ultiLevel);
     towerModel->buffsHolder->AddBuff(BuffKeysToTower::InstantKillRateIncrementCommon,
                                      {true, float(Param(ultiLevel, 0)), float(Param(ultiLevel, 1))});
-    SpawnFX::InitFX(SpawnFX::EFFECT_NAP);
+    SpawnFX::InitFX("Bedtime");
     PlayCastSound();
 }
 
