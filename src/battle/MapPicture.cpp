@@ -8,6 +8,7 @@
 #include "runtime/animation/FigureRenderer.h"
 #include "runtime/base/Format.h"
 #include "runtime/render/SpriteRenderer.h"
+#include "runtime/scene/Template.h"
 #include "runtime/time/Tween.h"
 
 namespace varnholt {
@@ -171,8 +172,19 @@ private:
 
 // --- what stands -------------------------------------------------------------------------------------------
 
+// Trees sway and hens peck, if Maps/life says so; each keeps its own time.
+static SceneObject& Make(const MapThing& thing, Transform& map) {
+    const std::string kind = thing.picture.substr(thing.picture.rfind('/') + 1);
+    const SceneObject* living = kind.empty() ? nullptr : Template::Load("Maps/life").FindChild(kind);
+    if (!living) return SceneObject::Create(kind, &map);
+    SceneObject& made = SceneObject::Copy(*living, &map);
+    made.Ensure<Animator>().speed = 1 + 0.2f * std::sin(thing.x * 7 + thing.y * 13);
+    return made;
+}
+
 SceneObject& MapPicture::Place(const MapThing& thing, int orderOffset) {
-    SceneObject& placed = SceneObject::Create(thing.name.empty() ? thing.picture : thing.name, &transform());
+    SceneObject& placed = Make(thing, transform());
+    placed.name = thing.name.empty() ? thing.picture : thing.name;
     placed.SetLocalPosition({thing.x, thing.y});
     placed.SetLocalScale({thing.flip ? -thing.scale : thing.scale, thing.scale, 1});
     placed.SetLocalAngles({0, 0, -thing.rotation});

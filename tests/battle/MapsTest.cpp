@@ -2,6 +2,7 @@
 #include <set>
 
 #include "battle/Fixture.h"
+#include "battle/MapPicture.h"
 #include "enemies/Lines.h"
 #include "enemies/RoadPreview.h"
 #include "heroes/HeroesManager.h"
@@ -79,7 +80,7 @@ TEST_F(BattleTest, TheAnglerFishesForGold) {
     auto& angler = *SceneObject::FindFirst<FisherController>();
     angler.cooldownTime = 2;
     Pass(3);
-    EXPECT_EQ(angler.GetComponentInChildren<Animator>()->State(), "Idle");
+    EXPECT_EQ(angler.Ensure<MapPicture>().Marker("fisher")->GetComponent<Animator>()->State(), "Idle");
     for (const int boots : {-1, 100}) {  // only gold, only boots
         angler.chanceToSuccessFishing = boots;
         Battle().IsGameStart = true;
