@@ -21,7 +21,9 @@ void LanguageButtonController::UpdateButtonImage() {
 }
 
 void LanguageChooseButtonController::ShowWhetherSelected() {
-    selectedImage->SetActive(Config::Instance().LanguageID() == languageID);
+    const bool isSelected = Config::Instance().LanguageID() == languageID;
+    selectedImage->SetActive(isSelected);
+    if (isSelected) flag->Play("Wave");
 }
 
 // Screens that are open, or made and hidden, were written in the language before.
@@ -49,6 +51,6 @@ void LanguageChooseButtonController::OnClick() {
 }
 
 COMPONENT(LanguageButtonController, ButtonController) { FIELDS(imageButton); }
-COMPONENT(LanguageChooseButtonController, ButtonController) { FIELDS(languageID, selectedImage); }
+COMPONENT(LanguageChooseButtonController, ButtonController) { FIELDS(languageID, selectedImage, flag); }
 
 }  // namespace varnholt

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/Buttons.h"
+#include "runtime/animation/Animator.h"
 #include "runtime/ui/Graphic.h"
 
 namespace varnholt {
@@ -22,6 +23,7 @@ class LanguageChooseButtonController : public ButtonController {
 public:
     std::string languageID;  // one of Config's keys
     Ref<SceneObject> selectedImage;
+    Ref<Animator> flag;
 
     void OnClick() override;
 

@@ -15,12 +15,18 @@ VibrationButtonController::VibrationButtonController()
 NotificationButtonController::NotificationButtonController()
     : SettingSwitchController(&Config::AllowPushNoti, &Config::SetAllowPushNoti, nullptr) {}
 
+void SettingSwitchController::OnEnable() {
+    Display();
+    if (knob) knob->Play(isOn ? "On" : "Off");
+}
+
 // The click is heard, or not, as things stood before it.
 void SettingSwitchController::OnClick() {
     ButtonController::OnClick();
     Config& config = Config::Instance();
     (config.*write)(!(config.*read)());
     Display();
+    if (knob) knob->Play(isOn ? "TurnOn" : "TurnOff");
     if (report) (PlatformSpecificServicesProvider::Services().Analytics().*report)(isOn);
 }
 
@@ -29,9 +35,9 @@ void SettingSwitchController::Display() {
     imageOff->SetActive(!isOn);
 }
 
-COMPONENT(SoundButtonController, ButtonController) { FIELDS(imageOff); }
-COMPONENT(MusicButtonController, ButtonController) { FIELDS(imageOff); }
-COMPONENT(VibrationButtonController, ButtonController) { FIELDS(imageOff); }
-COMPONENT(NotificationButtonController, ButtonController) { FIELDS(imageOff); }
+COMPONENT(SoundButtonController, ButtonController) { FIELDS(imageOff, knob); }
+COMPONENT(MusicButtonController, ButtonController) { FIELDS(imageOff, knob); }
+COMPONENT(VibrationButtonController, ButtonController) { FIELDS(imageOff, knob); }
+COMPONENT(NotificationButtonController, ButtonController) { FIELDS(imageOff, knob); }
 
 }  // namespace varnholt

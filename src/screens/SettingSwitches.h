@@ -2,6 +2,7 @@
 
 #include "app/Buttons.h"
 #include "app/Config.h"
+#include "runtime/animation/Animator.h"
 
 namespace varnholt {
 
@@ -11,6 +12,7 @@ class IAnalytics;
 class SettingSwitchController : public ButtonController {
 public:
     Ref<SceneObject> imageOff;
+    Ref<Animator> knob;  // only some have one
     bool isOn = false;
 
     void OnClick() override;
@@ -21,7 +23,7 @@ protected:
     using Report = void (IAnalytics::*)(int);
     SettingSwitchController(Read read, Write write, Report report)
         : read(read), write(write), report(report) {}
-    void OnEnable() override { Display(); }
+    void OnEnable() override;
 
 private:
     void Display();
