@@ -4,7 +4,6 @@
 #include "enemies/EnemyModel.h"
 #include "heroes/HeroBar.h"
 #include "heroes/HeroesManager.h"
-#include "runtime/animation/FigureRenderer.h"
 #include "runtime/scene/Describe.h"
 #include "save/Heroes.h"
 #include "towers/barracks/AllyModel.h"
@@ -57,16 +56,10 @@ void HeroSkillCommon::Shake() {
     if (CameraController* camera = CameraController::Existing()) camera->ShakeNormal();
 }
 
-void HeroSkillCommon::ShowOn(const CharacterModel& unit, std::string_view effectName, float seconds) {
-    constexpr float kPixels = 100;  // a world unit
-    const float width = Ref(unit.GetComponentInChildren<FigureRenderer>())->Bounds().width * kPixels;
-    SpawnFX::Instance().GetEffect(effectName).Init(seconds, unit.transform(), width);
-}
-
 void HeroSkillCommon::Heal(CharacterModel& unit, int amount) {
     constexpr float kSeconds = 1.5f;
     unit.IncreaseHealth(amount);
-    ShowOn(unit, SpawnFX::EFFECT_HEAL_0, kSeconds);
+    SpawnFX::ShowOn(unit, SpawnFX::EFFECT_HEAL_0, kSeconds);
 }
 
 void HeroSkillCommon::CallHelper(int id, Vector2 place, int percent, int duration) const {

@@ -54,8 +54,6 @@ protected:
     void DamageAt(const Vector3& place, CommonAttackDamage damage, int range,
                   const EffectAttack& effect = {}) const;
     static void Shake();  // what all can see
-    // An effect that goes with the unit and is as wide as it is.
-    static void ShowOn(const CharacterModel& unit, std::string_view effectName, float seconds);
     static void Heal(CharacterModel& unit, int amount);
     // Somebody who is so many percent as good as the hero, stands guard there and leaves after so many ms.
     // The template is Allies/ally_<id>_<id>.

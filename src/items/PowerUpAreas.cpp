@@ -45,11 +45,7 @@ void HealingWandController::Heal() {
             GameData::SqrDistance(unit->transform(), transform()) > healingRange * healingRange)
             continue;
         unit->IncreaseHealth(hpPerSecond);
-        const float width =
-            Ref(unit->GetComponentInChildren<FigureRenderer>())->Bounds().width * 100;  // pixels
-        SpawnFX::Instance()
-            .GetEffect(SpawnFX::EFFECT_HEAL_2)
-            .Init(timeTracking + kLonger, unit->buffsHolder->transform(), width);
+        SpawnFX::ShowOn(*unit, SpawnFX::EFFECT_HEAL_2, timeTracking + kLonger);
     }
 }
 

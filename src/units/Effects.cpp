@@ -1,9 +1,11 @@
 #include "units/Effects.h"
 
+#include "runtime/animation/FigureRenderer.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
 #include "runtime/scene/Template.h"
 #include "runtime/time/Tween.h"
+#include "units/CharacterModel.h"
 
 namespace varnholt {
 
@@ -138,6 +140,12 @@ void SpawnFX::TakeOff(const Transform& unit) {
         auto* effect = effects->transform().Child(i).GetComponent<EffectController>();
         if (effect && effect->Target && effect->Target->IsChildOf(unit)) effect->ReturnPool();
     }
+}
+
+void SpawnFX::ShowOn(const CharacterModel& unit, std::string_view effectName, float seconds) {
+    constexpr float kPixels = 100;  // a world unit
+    const float width = Ref(unit.GetComponentInChildren<FigureRenderer>())->Bounds().width * kPixels;
+    Instance().GetEffect(effectName).Init(seconds, unit.transform(), width);
 }
 
 EffectController& SpawnFX::GetEffect(std::string_view effectName) {

@@ -10,6 +10,8 @@
 
 namespace varnholt {
 
+class CharacterModel;
+
 class EffectController : public CustomComponent {
 public:
     float sampleEnemysize = 10, sampleFrostEffectSize = 0.25f;  // a unit of that size gets that scale
@@ -122,6 +124,8 @@ public:
     static void InitFX(std::string_view effectName, int numberOfAllocate = 1);
     // Ends all that follow this unit or a part of it: they would follow whoever its object is used for next.
     static void TakeOff(const Transform& unit);
+    // Goes with the unit and is as wide as it is.
+    static void ShowOn(const CharacterModel& unit, std::string_view effectName, float seconds);
     // Not shown yet: place it, then Init it.
     EffectController& GetEffect(std::string_view effectName);
 };

@@ -13,8 +13,6 @@
 #include "towers/TowerModel.h"
 #include "towers/TowerUltimate.h"
 #include "towers/ui/BuildRegion.h"
-#include "towers/ultimates/BowSkills.h"
-#include "towers/ultimates/LampSkills.h"
 #include "units/Effects.h"
 
 using namespace varnholt;

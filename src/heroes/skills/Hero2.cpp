@@ -50,7 +50,7 @@ private:
         Rest();
         const float seconds = InSeconds(param.duration);
         heroModel->buffsHolder->AddBuff("IncreaseArmorPhysics", {true, AsPart(param.armorBonus), seconds});
-        ShowOn(*heroModel, SpawnFX::EFFECT_HEAL_1, seconds);
+        SpawnFX::ShowOn(*heroModel, SpawnFX::EFFECT_HEAL_1, seconds);
     }
 };
 

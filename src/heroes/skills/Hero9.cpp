@@ -106,7 +106,7 @@ private:
         co_await Seconds{delayTimeCastSkill};
         if (!heroModel->IsAlive) co_return;
         heroModel->IncreaseHealth(heroModel->GetMaxHp() * param.health_amount / 100);
-        ShowOn(*heroModel, "Compost", seconds - delayTimeCastSkill);
+        SpawnFX::ShowOn(*heroModel, "Compost", seconds - delayTimeCastSkill);
     }
 };
 

@@ -1,9 +1,9 @@
-#include "towers/ultimates/LampSkills.h"
-
+// What the branches of the moon lamps can learn.
 #include <ranges>
 
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
+#include "enemies/Lines.h"
 #include "runtime/animation/Animator.h"
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
@@ -16,266 +16,319 @@
 #include "towers/SpawnTower.h"
 #include "towers/TowerFindEnemyController.h"
 #include "towers/TowerModel.h"
+#include "towers/TowerUltimate.h"
+#include "units/AreaDamage.h"
 #include "units/CharacterModel.h"
 #include "units/Effects.h"
 #include "units/Targeting.h"
 
 namespace varnholt {
 
+// A string from its object to whoever holds the other end. It needs a LineRenderer.
+class Leash : public Component {
+public:
+    Ref<Transform> holder;
+
+protected:
+    void OnCreate() override { line = GetComponent<LineRenderer>(); }
+    void OnLateFrame() override { line->points.assign({holder->Position(), transform().Position()}); }
+
+private:
+    Ref<LineRenderer> line;
+};
+
 // --- paper dragons -----------------------------------------------------------------------------------------
 
-void Leash::OnCreate() { line = GetComponent<LineRenderer>(); }
-void Leash::OnLateFrame() { line->points.assign({holder->Position(), transform().Position()}); }
+// Spits when its tower attacks.
+class MiniDragonController : public CustomComponent {
+public:
+    float delayTime = 0;  // seconds from the order to the shot
+    Ref<Transform> gunPos;
+    std::string bulletName;
+    Ref<Leash> leash;
 
-void MiniDragonController::OnCreate() {
-    animator = GetComponentInChildren<Animator>(true);
-    width = transform().LocalScale().x;
-}
+    void Init(TowerModel& tower, int damage) {
+        towerModel = tower;
+        magicDamage = damage;
+        leash->holder = tower.gunBarrel;
+    }
+    void StartAttack(EnemyModel* enemy) {
+        const bool right = enemy->transform().Position().x > transform().Position().x;
+        const Vector3 scale = transform().LocalScale();
+        transform().SetLocalScale({right ? width : -width, scale.y, scale.z});
+        Spit(enemy);
+    }
+    void ReturnPool() { SpawnTower::Instance().Push(object()); }
 
-void MiniDragonController::Init(TowerModel& tower, int damage) {
-    towerModel = tower;
-    magicDamage = damage;
-    leash->holder = tower.gunBarrel;
-}
+protected:
+    void OnCreate() override {
+        animator = GetComponentInChildren<Animator>(true);
+        width = transform().LocalScale().x;
+    }
 
-void MiniDragonController::StartAttack(EnemyModel* enemy) {
-    const bool right = enemy->transform().Position().x > transform().Position().x;
-    const Vector3 scale = transform().LocalScale();
-    transform().SetLocalScale({right ? width : -width, scale.y, scale.z});
-    Spit(enemy);
-}
+private:
+    Routine Spit(Ref<EnemyModel> enemy) {
+        co_await Seconds{delayTime};
+        animator->Play("Attack");
+        SpawnBullet::Instance()
+            .GetBulletByName(bulletName, gunPos->Position())
+            ->InitFromTower(*towerModel, {.magicDamage = magicDamage}, enemy);
+    }
 
-Routine MiniDragonController::Spit(Ref<EnemyModel> enemy) {
-    co_await Seconds{delayTime};
-    animator->Play("Attack");
-    SpawnBullet::Instance()
-        .GetBulletByName(bulletName, gunPos->Position())
-        ->InitFromTower(*towerModel, {.magicDamage = magicDamage}, enemy);
-}
+    Ref<TowerModel> towerModel;
+    Ref<Animator> animator;
+    int magicDamage = 0;
+    float width = 1;  // of its scale while it looks to the right
+};
 
-void MiniDragonController::ReturnPool() { SpawnTower::Instance().Push(object()); }
+// One more dragon with each step. Those that are there keep the strength that they came with.
+class Tower3Ultimate0Skill0 : public Ultimate<3, 0, 0> {
+public:
+    Ref<SceneObject> miniDragonTemplate, miniDragonBullet;
+    std::vector<Ref<Transform>> miniDragonPositions;
+    std::vector<std::string> nest;  // parts of the tower's figure; one is hidden when a dragon leaves
 
-void Tower3Ultimate0Skill0::InitTowerModel(TowerModel& tower) {
-    TowerUltimateCommon::InitTowerModel(tower);
-    ClearData();
-}
+    void UnlockUltimate(int ultiLevel) override {
+        TowerUltimateCommon::UnlockUltimate(ultiLevel);
+        SpawnBullet::Instance().InitExtendBullet(*miniDragonBullet);
+        TryToCreateMiniDragon(Param(ultiLevel, 1));
+        PlayCastSound();
+    }
+    void InitTowerModel(TowerModel& tower) override {
+        TowerUltimateCommon::InitTowerModel(tower);
+        ClearData();
+    }
+    void OnReturnPool() override {
+        TowerUltimateCommon::OnReturnPool();
+        ClearData();
+    }
+    void StartAttack() {
+        const std::vector<EnemyModel*>& targets = towerModel->towerFindEnemyController->targets;
+        if (targets.empty() || miniDragonControllers.empty()) return;
+        EnemyModel* target = targets.at(size_t(Random::Range(0, int(targets.size()))));
+        for (const auto& dragon : miniDragonControllers) dragon->StartAttack(target);
+    }
 
-void Tower3Ultimate0Skill0::OnReturnPool() {
-    TowerUltimateCommon::OnReturnPool();
-    ClearData();
-}
+private:
+    void TryToCreateMiniDragon(int damage) {
+        constexpr float kLeavesNest = 0.6f;  // seconds
+        const size_t number = miniDragonControllers.size();
+        if (number < nest.size()) towerModel->Ensure<FigureRenderer>().HidePart(nest[number]);
+        SceneObject& object = Pool::For(*miniDragonTemplate).TakeInactive();
+        object.SetParent(&transform(), false);
+        object.SetLocalPosition({});
+        Tween::Move(object, miniDragonPositions.at(number)->Position(), kLeavesNest);
+        auto& dragon = object.Ensure<MiniDragonController>();
+        dragon.Init(*towerModel, damage);
+        miniDragonControllers.emplace_back(dragon);
+        object.SetActive(true);
+    }
+    void ClearData() {
+        for (const auto& dragon : miniDragonControllers)
+            if (dragon) dragon->ReturnPool();
+        miniDragonControllers.clear();
+        if (!towerModel) return;
+        for (const std::string& part : nest) towerModel->Ensure<FigureRenderer>().ShowPart(part);
+    }
 
-void Tower3Ultimate0Skill0::ClearData() {
-    for (const auto& dragon : miniDragonControllers)
-        if (dragon) dragon->ReturnPool();
-    miniDragonControllers.clear();
-    if (!towerModel) return;
-    for (const std::string& part : nest) towerModel->Ensure<FigureRenderer>().ShowPart(part);
-}
-
-void Tower3Ultimate0Skill0::UnlockUltimate(int ultiLevel) {
-    TowerUltimateCommon::UnlockUltimate(ultiLevel);
-    SpawnBullet::Instance().InitExtendBullet(*miniDragonBullet);
-    TryToCreateMiniDragon(Param(ultiLevel, 1));
-    PlayCastSound();
-}
-
-void Tower3Ultimate0Skill0::TryToCreateMiniDragon(int damage) {
-    constexpr float kLeavesNest = 0.6f;  // seconds
-    const size_t number = miniDragonControllers.size();
-    if (number < nest.size()) towerModel->Ensure<FigureRenderer>().HidePart(nest[number]);
-    SceneObject& object = Pool::For(*miniDragonTemplate).TakeInactive();
-    object.SetParent(&transform(), false);
-    object.SetLocalPosition({});
-    Tween::Move(object, miniDragonPositions.at(number)->Position(), kLeavesNest);
-    auto& dragon = object.Ensure<MiniDragonController>();
-    dragon.Init(*towerModel, damage);
-    miniDragonControllers.emplace_back(dragon);
-    object.SetActive(true);
-}
-
-void Tower3Ultimate0Skill0::StartAttack() {
-    const std::vector<EnemyModel*>& targets = towerModel->towerFindEnemyController->targets;
-    if (targets.empty() || miniDragonControllers.empty()) return;
-    EnemyModel* target = targets.at(size_t(Random::Range(0, int(targets.size()))));
-    for (const auto& dragon : miniDragonControllers) dragon->StartAttack(target);
-}
+    std::vector<Ref<MiniDragonController>> miniDragonControllers;
+};
 
 // --- a warm ring -------------------------------------------------------------------------------------------
 
-void Tower3Ultimate0Skill1::ReadParameter(int currentSkillLevel) {
-    hpGenerate = Param(currentSkillLevel, 0);
-    reloadDecrease = Param(currentSkillLevel, 1);
-    skillRange = ParamInUnits(currentSkillLevel, 2);
-    cooldownTime = float(Param(currentSkillLevel, 3));
-    Rest();
-}
+// In it friends heal and strike faster.
+class Tower3Ultimate0Skill1 : public Ultimate<3, 0, 1, AutomaticUltimate> {
+public:
+    Ref<SceneObject> magicCircle;
 
-void Tower3Ultimate0Skill1::UnlockUltimate(int ultiLevel) {
-    TowerUltimateCommon::UnlockUltimate(ultiLevel);
-    magicCircle->SetActive(true);
-    SpawnFX::InitFX(SpawnFX::EFFECT_HEAL_1);
-    PlayCastSound();
-}
-
-void Tower3Ultimate0Skill1::OnReturnPool() {
-    TowerUltimateCommon::OnReturnPool();
-    magicCircle->SetActive(false);
-}
-
-Routine Tower3Ultimate0Skill1::CastSkill() {
-    Rest();
-    GetAlliesInRange();
-    for (CharacterModel* ally : allyInRange) {
-        if (ally->IsAlive) HealingAlly(*ally);
-        ally->buffsHolder->AddBuff("IncreaseAttackSpeed", {true, float(reloadDecrease), cooldownTime});
+    void UnlockUltimate(int ultiLevel) override {
+        TowerUltimateCommon::UnlockUltimate(ultiLevel);
+        magicCircle->SetActive(true);
+        SpawnFX::InitFX(SpawnFX::EFFECT_HEAL_1);
+        PlayCastSound();
     }
-    co_return;
-}
+    void OnReturnPool() override {
+        TowerUltimateCommon::OnReturnPool();
+        magicCircle->SetActive(false);
+    }
 
-void Tower3Ultimate0Skill1::GetAlliesInRange() {
-    allyInRange.clear();
-    for (CharacterModel* ally : GameData::Instance().ListActiveAlly)
-        if (GameData::IsInRange(transform(), ally->transform(), skillRange * skillRange, 0))
-            allyInRange.push_back(ally);
-    Log::Info("ally in range " + std::to_string(allyInRange.size()));
-}
+private:
+    void ReadParameter(int currentSkillLevel) override {
+        hpGenerate = Param(currentSkillLevel, 0);
+        reloadDecrease = Param(currentSkillLevel, 1);
+        skillRange = ParamInUnits(currentSkillLevel, 2);
+        cooldownTime = float(Param(currentSkillLevel, 3));
+        Rest();
+    }
+    Routine CastSkill() override {
+        constexpr float kLonger = 0.5f;  // seconds than until the next time
+        Rest();
+        GetAlliesInRange();
+        for (CharacterModel* ally : allyInRange) {
+            if (ally->IsAlive) {
+                ally->IncreaseHealth(hpGenerate);
+                SpawnFX::ShowOn(*ally, SpawnFX::EFFECT_HEAL_1, cooldownTime + kLonger);
+            }
+            ally->buffsHolder->AddBuff("IncreaseAttackSpeed", {true, float(reloadDecrease), cooldownTime});
+        }
+        co_return;
+    }
+    void GetAlliesInRange() {
+        allyInRange.clear();
+        for (CharacterModel* ally : GameData::Instance().ListActiveAlly)
+            if (GameData::IsInRange(transform(), ally->transform(), skillRange * skillRange, 0))
+                allyInRange.push_back(ally);
+        Log::Info("ally in range " + std::to_string(allyInRange.size()));
+    }
 
-void Tower3Ultimate0Skill1::HealingAlly(CharacterModel& ally) const {
-    constexpr float kLonger = 0.5f;  // seconds than until the next time
-    ally.IncreaseHealth(hpGenerate);
-    const float width = Ref(ally.GetComponentInChildren<FigureRenderer>())->Bounds().width * 100;  // pixels
-    SpawnFX::Instance()
-        .GetEffect(SpawnFX::EFFECT_HEAL_1)
-        .Init(cooldownTime + kLonger, ally.transform(), width);
-}
+    int hpGenerate = 0, reloadDecrease = 0;
+    float skillRange = 0;
+    std::vector<CharacterModel*> allyInRange;
+};
 
 // --- back along the road -----------------------------------------------------------------------------------
 
-static bool CanBePulled(const EnemyModel& enemy) {
-    return enemy.curState != EntityStateEnum::EnemySpecialState && !enemy.OriginalParameter.isBoss &&
-           enemy.monsterPathData;
-}
+// A knitted dragon walks back along the road and takes along whom it meets.
+class Tower3Ultimate1Skill0 : public Ultimate<3, 1, 0, AutomaticUltimate> {
+public:
+    float dragonSpd = 0.4f, dragonRadius = 0.65f;  // world units, and a second
+    std::string spawnEffect;                       // where it comes and goes
+    Ref<SceneObject> dragonTemplate;
 
-void Tower3Ultimate1Skill0::ReadParameter(int currentSkillLevel) {
-    maxEnemyAffected = Param(currentSkillLevel, 0);
-    cooldownTime = float(Param(currentSkillLevel, 1));
-    distance = ParamInUnits(currentSkillLevel, 2);
-    commonAttackDamage.aoeRange = ParamInUnits(currentSkillLevel, 3);
-}
-
-void Tower3Ultimate1Skill0::UnlockUltimate(int ultiLevel) {
-    TowerUltimateCommon::UnlockUltimate(ultiLevel);
-    CastNow();
-}
-
-void Tower3Ultimate1Skill0::OnReturnPool() {
-    TowerUltimateCommon::OnReturnPool();
-    RecycleDragon();
-}
-
-bool Tower3Ultimate1Skill0::IsAwake() const { return unlock && GameData::Instance().IsGameStart; }
-
-bool Tower3Ultimate1Skill0::IsNeeded() {
-    GameTools::GetListEnemiesInRange(transform().Position(), commonAttackDamage, listNearbyEnemies);
-    return !listNearbyEnemies.empty();
-}
-
-// It rests, even if nobody nearby can be pulled.
-Routine Tower3Ultimate1Skill0::CastSkill() {
-    Rest();
-    PlayCastSound();
-    if (const EnemyModel* nearest = GetNearest()) PushbackSequence(nearest->monsterPathData->secondAnchor);
-    co_return;
-}
-
-EnemyModel* Tower3Ultimate1Skill0::GetNearest() const {
-    EnemyModel* nearest = nullptr;
-    float least = 0;
-    for (EnemyModel* enemy : listNearbyEnemies | std::views::reverse) {
-        const float away = GameData::SqrDistance(enemy->transform(), transform());
-        if (!CanBePulled(*enemy) || (nearest && away >= least)) continue;
-        nearest = enemy;
-        least = away;
+    void UnlockUltimate(int ultiLevel) override {
+        TowerUltimateCommon::UnlockUltimate(ultiLevel);
+        CastNow();
     }
-    return nearest;
-}
-
-Routine Tower3Ultimate1Skill0::PushbackSequence(MonsterPathAnchor way) {
-    constexpr float kPuff = 0.1f;  // seconds
-    ShowPuff(way.pos());
-    co_await Seconds{kPuff};
-    RecycleDragon();
-    dragon = Pool::For(*dragonTemplate).Take(way.pos());
-    Ref(dragon->GetComponentInChildren<Leash>())->holder = towerModel->gunBarrel;
-    const Ref<SceneObject> mine = dragon;
-    pushedbackEnemies.clear();
-    collidedFlag.clear();
-    pushCount = 0;
-    for (float left = distance; left > 0; co_await NextFrame{}) {
-        if (dragon != mine) co_return;  // another one has taken over
-        const float step = dragonSpd * Clock::DeltaTime();
-        left -= step;
-        LineManager::MoveMonsterAnchor(way, -step);
-        const bool toTheRight = way.pos().x > dragon->Position().x;
-        dragon->SetLocalScale({toTheRight ? -1.f : 1.f, 1, 1});  // it walks backwards
-        dragon->SetPosition(way.pos());
-        FindCollidedEnemies(left / dragonSpd, way.pos());
-        PullBack(step);
+    void OnReturnPool() override {
+        TowerUltimateCommon::OnReturnPool();
+        RecycleDragon();
     }
-    ShowPuff(way.pos());
-    co_await Seconds{kPuff};
-    RecycleDragon();
-}
 
-void Tower3Ultimate1Skill0::FindCollidedEnemies(float pushDuration, const Vector3& dragonPos) {
-    if (pushCount >= maxEnemyAffected) return;
-    for (EnemyModel* enemy : GameData::Instance().ListActiveEnemy | std::views::reverse) {
-        if (GameData::SqrDistance(enemy->transform().Position(), dragonPos) > dragonRadius * dragonRadius ||
-            !CanBePulled(*enemy) || std::ranges::find(collidedFlag, enemy) != collidedFlag.end())
-            continue;
-        collidedFlag.push_back(enemy);
-        pushedbackEnemies.push_back(enemy);
-        enemy->SetSpecialStateDuration(pushDuration);  // its legs go on as if it got anywhere
-        enemy->GetFSMController()->OnInput(StateInputType::SpecialState);
-        ++pushCount;
+private:
+    void ReadParameter(int currentSkillLevel) override {
+        maxEnemyAffected = Param(currentSkillLevel, 0);
+        cooldownTime = float(Param(currentSkillLevel, 1));
+        distance = ParamInUnits(currentSkillLevel, 2);
+        commonAttackDamage.aoeRange = ParamInUnits(currentSkillLevel, 3);
     }
-}
+    bool IsAwake() const override { return unlock && GameData::Instance().IsGameStart; }
+    bool IsNeeded() override {
+        GameTools::GetListEnemiesInRange(transform().Position(), commonAttackDamage, listNearbyEnemies);
+        return !listNearbyEnemies.empty();
+    }
+    // It rests, even if nobody nearby can be pulled.
+    Routine CastSkill() override {
+        Rest();
+        PlayCastSound();
+        if (const EnemyModel* nearest = GetNearest())
+            PushbackSequence(nearest->monsterPathData->secondAnchor);
+        co_return;
+    }
 
-void Tower3Ultimate1Skill0::PullBack(float step) {
-    std::erase_if(pushedbackEnemies, [](const EnemyModel* enemy) {
-        return !GameTools::IsValidEnemy(enemy) || !enemy->monsterPathData;
-    });
-    for (EnemyModel* enemy : pushedbackEnemies)
-        LineManager::RequestMove(*enemy, *enemy->monsterPathData, -step);
-}
+    static bool CanBePulled(const EnemyModel& enemy) {
+        return enemy.curState != EntityStateEnum::EnemySpecialState && !enemy.OriginalParameter.isBoss &&
+               enemy.monsterPathData;
+    }
+    EnemyModel* GetNearest() const {
+        EnemyModel* nearest = nullptr;
+        float least = 0;
+        for (EnemyModel* enemy : listNearbyEnemies | std::views::reverse) {
+            const float away = GameData::SqrDistance(enemy->transform(), transform());
+            if (!CanBePulled(*enemy) || (nearest && away >= least)) continue;
+            nearest = enemy;
+            least = away;
+        }
+        return nearest;
+    }
 
-void Tower3Ultimate1Skill0::ShowPuff(const Vector3& place) const {
-    constexpr float kSeconds = 0.5f;
-    SpawnFX::Instance().GetEffect(spawnEffect).Init(kSeconds, Vector2(place));
-}
+    Routine PushbackSequence(MonsterPathAnchor way) {
+        constexpr float kPuff = 0.1f;  // seconds
+        ShowPuff(way.pos());
+        co_await Seconds{kPuff};
+        RecycleDragon();
+        dragon = Pool::For(*dragonTemplate).Take(way.pos());
+        Ref(dragon->GetComponentInChildren<Leash>())->holder = towerModel->gunBarrel;
+        const Ref<SceneObject> mine = dragon;
+        pushedbackEnemies.clear();
+        collidedFlag.clear();
+        for (float left = distance; left > 0; co_await NextFrame{}) {
+            if (dragon != mine) co_return;  // another one has taken over
+            const float step = dragonSpd * Clock::DeltaTime();
+            left -= step;
+            LineManager::MoveMonsterAnchor(way, -step);
+            const bool toTheRight = way.pos().x > dragon->Position().x;
+            dragon->SetLocalScale({toTheRight ? -1.f : 1.f, 1, 1});  // it walks backwards
+            dragon->SetPosition(way.pos());
+            FindCollidedEnemies(left / dragonSpd, way.pos());
+            PullBack(step);
+        }
+        ShowPuff(way.pos());
+        co_await Seconds{kPuff};
+        RecycleDragon();
+    }
+    void FindCollidedEnemies(float pushDuration, const Vector3& dragonPos) {
+        if (int(collidedFlag.size()) >= maxEnemyAffected) return;
+        for (EnemyModel* enemy : GameData::Instance().ListActiveEnemy | std::views::reverse) {
+            if (GameData::SqrDistance(enemy->transform().Position(), dragonPos) >
+                    dragonRadius * dragonRadius ||
+                !CanBePulled(*enemy) || std::ranges::find(collidedFlag, enemy) != collidedFlag.end())
+                continue;
+            collidedFlag.push_back(enemy);
+            pushedbackEnemies.push_back(enemy);
+            enemy->SetSpecialStateDuration(pushDuration);  // its legs go on as if it got anywhere
+            enemy->GetFSMController()->OnInput(StateInputType::SpecialState);
+        }
+    }
+    void PullBack(float step) {
+        std::erase_if(pushedbackEnemies, [](const EnemyModel* enemy) {
+            return !GameTools::IsValidEnemy(enemy) || !enemy->monsterPathData;
+        });
+        for (EnemyModel* enemy : pushedbackEnemies)
+            LineManager::RequestMove(*enemy, *enemy->monsterPathData, -step);
+    }
+    void ShowPuff(const Vector3& place) const {
+        constexpr float kSeconds = 0.5f;
+        SpawnFX::Instance().GetEffect(spawnEffect).Init(kSeconds, Vector2(place));
+    }
+    void RecycleDragon() {
+        if (dragon) Pool::GiveBack(*dragon);
+        dragon = nullptr;
+    }
 
-void Tower3Ultimate1Skill0::RecycleDragon() {
-    if (dragon) Pool::GiveBack(*dragon);
-    dragon = nullptr;
-}
+    int maxEnemyAffected = 0;
+    float distance = 0;
+    CommonAttackDamage commonAttackDamage;  // only says who is near enough
+    std::vector<EnemyModel*> listNearbyEnemies, pushedbackEnemies;
+    std::vector<const EnemyModel*> collidedFlag;  // everybody that this dragon has met
+    Ref<SceneObject> dragon;
+};
 
 // --- unravelled armour -------------------------------------------------------------------------------------
 
-void Tower3Ultimate1Skill1::ReadParameter(int currentSkillLevel) {
-    commonAttackDamage.aoeRange = ParamInUnits(currentSkillLevel, 1);
-    effectAttack = {std::string(BuffKeysToEnemy::REDUCE_MAGIC_ARMOR), 100, Param(currentSkillLevel, 0),
-                    duration, damageFXType};
-}
+// The magic armour of all nearby comes undone for a while.
+class Tower3Ultimate1Skill1 : public Ultimate<3, 1, 1, AutomaticUltimate> {
+public:
+    float duration = 0;  // seconds
+    DamageFXType damageFXType = DamageFXType::None;
+    Ref<DamageToAOERange> damageToAOERange;
 
-bool Tower3Ultimate1Skill1::IsAwake() const { return unlock && GameData::Instance().IsGameStart; }
+private:
+    void ReadParameter(int currentSkillLevel) override {
+        commonAttackDamage.aoeRange = ParamInUnits(currentSkillLevel, 1);
+        effectAttack = {std::string(BuffKeysToEnemy::REDUCE_MAGIC_ARMOR), 100, Param(currentSkillLevel, 0),
+                        duration, damageFXType};
+    }
+    bool IsAwake() const override { return unlock && GameData::Instance().IsGameStart; }
+    Routine CastSkill() override {
+        Rest();
+        damageToAOERange->CastDamage(DamageType::Range, commonAttackDamage, effectAttack);
+        PlayCastSound();
+        co_return;
+    }
 
-Routine Tower3Ultimate1Skill1::CastSkill() {
-    Rest();
-    damageToAOERange->CastDamage(DamageType::Range, commonAttackDamage, effectAttack);
-    PlayCastSound();
-    co_return;
-}
+    CommonAttackDamage commonAttackDamage;
+    EffectAttack effectAttack;
+};
 
 COMPONENT(Leash) {}
 COMPONENT(MiniDragonController) { FIELDS(delayTime, gunPos, bulletName, leash); }

@@ -1,5 +1,4 @@
-#include "towers/ultimates/PotSkills.h"
-
+// What the branches of the guns can learn.
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/base/Log.h"
@@ -7,146 +6,194 @@
 #include "towers/BulletModel.h"
 #include "towers/SpawnBullet.h"
 #include "towers/TowerModel.h"
+#include "towers/TowerUltimate.h"
+#include "units/AreaDamage.h"
 #include "units/Effects.h"
 #include "units/Targeting.h"
 
 namespace varnholt {
 
-// --- the enormous shot -------------------------------------------------------------------------------------
+// --- pudding -----------------------------------------------------------------------------------------------
 
-void Tower2Ultimate0Skill0::ReadParameter(int currentSkillLevel) {
-    damage = Param(currentSkillLevel, 0);
-    skillRange = ParamInUnits(currentSkillLevel, 1);
-    cooldownTime = float(Param(currentSkillLevel, 2));
-}
+// One enormous shot for the toughest enemy on the screen, wherever that is.
+class Tower2Ultimate0Skill0 : public Ultimate<2, 0, 0, AutomaticUltimate> {
+public:
+    Ref<Transform> gunPos;
+    Ref<SceneObject> cannonBallTemplate;
+    std::string bulletName;  // under which SpawnBullet knows it
 
-void Tower2Ultimate0Skill0::UnlockUltimate(int ultiLevel) {
-    TowerUltimateCommon::UnlockUltimate(ultiLevel);
-    SpawnBullet::Instance().InitExtendBullet(*cannonBallTemplate);
-    CastNow();
-    Rest();
-}
+    void UnlockUltimate(int ultiLevel) override {
+        TowerUltimateCommon::UnlockUltimate(ultiLevel);
+        SpawnBullet::Instance().InitExtendBullet(*cannonBallTemplate);
+        CastNow();
+        Rest();
+    }
+    void TryToCastSkill() { CastNow(); }  // at once, rested or not
 
-void Tower2Ultimate0Skill0::TryToCastSkill() { CastNow(); }
+private:
+    void ReadParameter(int currentSkillLevel) override {
+        damage = Param(currentSkillLevel, 0);
+        skillRange = ParamInUnits(currentSkillLevel, 1);
+        cooldownTime = float(Param(currentSkillLevel, 2));
+    }
+    bool IsNeeded() override {
+        target = GameData::Instance().getEnemyWithHighestHealth<EnemyModel>(false, false);
+        return bool(target);
+    }
+    Routine CastSkill() override {
+        Log::Info("Cast skill Cannonball of Death!");
+        SpawnBullet::Instance()
+            .GetBulletByName(bulletName, gunPos->Position())
+            ->InitFromTower(*towerModel, {.physicsDamage = damage, .aoeRange = skillRange}, target);
+        PlayCastSound();
+        Rest();
+        co_return;
+    }
 
-bool Tower2Ultimate0Skill0::IsNeeded() {
-    target = GameData::Instance().getEnemyWithHighestHealth<EnemyModel>(false, false);
-    return bool(target);
-}
-
-Routine Tower2Ultimate0Skill0::CastSkill() {
-    Log::Info("Cast skill Cannonball of Death!");
-    SpawnBullet::Instance()
-        .GetBulletByName(bulletName, gunPos->Position())
-        ->InitFromTower(*towerModel, {.physicsDamage = damage, .aoeRange = skillRange}, target);
-    PlayCastSound();
-    Rest();
-    co_return;
-}
+    int damage = 0;
+    float skillRange = 0;
+    Ref<EnemyModel> target;
+};
 
 // --- fire --------------------------------------------------------------------------------------------------
 
-constexpr std::string_view kBurningGround = "BurningGround";
-
-void Tower2Ultimate0Skill1::ReadParameter(int currentSkillLevel) {
-    ChanceToCastSkill = Param(currentSkillLevel, 0);
-    DamageBurn = Param(currentSkillLevel, 1);
-    Duration = float(Param(currentSkillLevel, 2));
-    SpawnFX::InitFX(kBurningGround);
-    SpawnFX::InitFX(SpawnFX::EFFECT_BURNING);
-}
-
-void Tower2Ultimate0Skill1::UnlockUltimate(int ultiLevel) {
-    TowerUltimateCommon::UnlockUltimate(ultiLevel);
-    firstTimeUpgrade = true;
-}
-
-void Tower2Ultimate0Skill1::OnReturnPool() {
-    TowerUltimateCommon::OnReturnPool();
-    firstTimeUpgrade = false;
-}
-
-void Tower2Ultimate0Skill1::TryToBurn(const std::vector<EnemyModel*>& enemies, Vector2 place) {
-    if (!unlock || !(std::exchange(firstTimeUpgrade, false) || Roll(ChanceToCastSkill))) return;
-    for (EnemyModel* enemy : enemies) {
-        enemy->buffsHolder->AddBuff(BuffKeysToEnemy::BURNING, {false, float(DamageBurn), Duration});
-        enemy->effectController->PlayFXBurning(Duration);
+// The tower's own shots may leave all burning whom they hit; the first one after each step does.
+class Tower2Ultimate0Skill1 : public Ultimate<2, 0, 1> {
+public:
+    void UnlockUltimate(int ultiLevel) override {
+        TowerUltimateCommon::UnlockUltimate(ultiLevel);
+        firstTimeUpgrade = true;
     }
-    SpawnFX::Instance().GetEffect(kBurningGround).Init(Duration, place);
-    PlayCastSound();
-}
+    void OnReturnPool() override {
+        TowerUltimateCommon::OnReturnPool();
+        firstTimeUpgrade = false;
+    }
+    // A shot has landed there.
+    void TryToBurn(const std::vector<EnemyModel*>& enemies, Vector2 place) {
+        if (!unlock || !(std::exchange(firstTimeUpgrade, false) || Roll(chanceToCastSkill))) return;
+        for (EnemyModel* enemy : enemies) {
+            enemy->buffsHolder->AddBuff(BuffKeysToEnemy::BURNING, {false, float(damageBurn), duration});
+            enemy->effectController->PlayFXBurning(duration);
+        }
+        SpawnFX::Instance().GetEffect(kBurningGround).Init(duration, place);
+        PlayCastSound();
+    }
 
-void Tower2Ultimate1Bullet::OnCreate() {
-    bulletModel = GetComponent<BulletModel>();
-    bulletModel->OnInitialized.Add(*this, &Tower2Ultimate1Bullet::OnInitialized);
-    bulletModel->onDamageAoe.Add(*this, &Tower2Ultimate1Bullet::OnDamageAoe);
-}
+private:
+    static constexpr std::string_view kBurningGround = "BurningGround";
 
-void Tower2Ultimate1Bullet::OnInitialized() {
-    const TowerModel* tower = bulletModel->towerModel;
-    tower2UltimateSkill1 = tower ? tower->GetComponentInChildren<Tower2Ultimate0Skill1>() : nullptr;
-    if (!tower2UltimateSkill1) return;
-    transform().SetLocalScale(tower2UltimateSkill1->unlock ? scaleVector : Vector3{1, 1, 1});
-}
+    void ReadParameter(int currentSkillLevel) override {
+        chanceToCastSkill = Param(currentSkillLevel, 0);
+        damageBurn = Param(currentSkillLevel, 1);
+        duration = float(Param(currentSkillLevel, 2));
+        SpawnFX::InitFX(kBurningGround);
+        SpawnFX::InitFX(SpawnFX::EFFECT_BURNING);
+    }
 
-void Tower2Ultimate1Bullet::OnDamageAoe(const std::vector<EnemyModel*>& enemies) {
-    if (tower2UltimateSkill1) tower2UltimateSkill1->TryToBurn(enemies, transform().Position());
-}
+    int chanceToCastSkill = 0, damageBurn = 0;  // percent; health a second
+    float duration = 0;                         // seconds
+    bool firstTimeUpgrade = false;
+};
 
-// --- hair on end -------------------------------------------------------------------------------------------
+// The shot's side of it.
+class Tower2Ultimate1Bullet : public CustomComponent {
+public:
+    Vector3 scaleVector{1.3f, 1.3f, 1.3f};  // of shots that may burn
 
-void Tower2Ultimate1Skill0::ReadParameter(int currentSkillLevel) {
-    chanceToCast = Param(currentSkillLevel, 0);
-    enemyAffected = Param(currentSkillLevel, 1);
-    commonAttackDamage.aoeRange = ParamInUnits(currentSkillLevel, 3);
-    cooldownTime = float(Param(currentSkillLevel, 4));
-    effectAttack = {std::string(BuffKeysToEnemy::STUN), 100, 100, float(Param(currentSkillLevel, 2)),
-                    DamageFXType::Thunder};
-    SpawnFX::InitFX(SpawnFX::EFFECT_THUNDER);
-}
+protected:
+    void OnCreate() override {
+        bulletModel = GetComponent<BulletModel>();
+        bulletModel->OnInitialized.Add(*this, &Tower2Ultimate1Bullet::OnInitialized);
+        bulletModel->onDamageAoe.Add(*this, &Tower2Ultimate1Bullet::OnDamageAoe);
+    }
 
-void Tower2Ultimate1Skill0::UnlockUltimate(int ultiLevel) {
-    TowerUltimateCommon::UnlockUltimate(ultiLevel);
-    CastNow();
-}
+private:
+    void OnInitialized() {
+        const TowerModel* tower = bulletModel->towerModel;
+        tower2UltimateSkill1 = tower ? tower->GetComponentInChildren<Tower2Ultimate0Skill1>() : nullptr;
+        if (!tower2UltimateSkill1) return;
+        transform().SetLocalScale(tower2UltimateSkill1->unlock ? scaleVector : Vector3{1, 1, 1});
+    }
+    void OnDamageAoe(const std::vector<EnemyModel*>& enemies) {
+        if (tower2UltimateSkill1) tower2UltimateSkill1->TryToBurn(enemies, transform().Position());
+    }
 
-// It rests, whether it came to anything or not.
-Routine Tower2Ultimate1Skill0::CastSkill() {
-    Rest();
-    if (!Roll(chanceToCast)) co_return;
-    damageToEnemiesInRange->CastDamage(enemyAffected, DamageType::Range, commonAttackDamage, effectAttack);
-    if (!damageToEnemiesInRange->enemiesInAoeRange.empty()) PlayCastSound();
-}
+    Ref<BulletModel> bulletModel;
+    Ref<Tower2Ultimate0Skill1> tower2UltimateSkill1;
+};
 
-// --- lightning ---------------------------------------------------------------------------------------------
+// --- thunder -----------------------------------------------------------------------------------------------
 
-void Tower2Ultimate1Skill1::ReadParameter(int currentSkillLevel) {
-    commonAttackDamage = {.targetType = {.isAir = true},
-                          .physicsDamage = Param(currentSkillLevel, 0),
-                          .magicDamage = magicDamage,
-                          .aoeRange = ParamInUnits(currentSkillLevel, 3)};
-    enemyAffected = Param(currentSkillLevel, 1);
-    cooldownTime = float(Param(currentSkillLevel, 2));
-}
+// Hair on end, feet stand still: some of those nearby, if chance will have it.
+class Tower2Ultimate1Skill0 : public Ultimate<2, 1, 0, AutomaticUltimate> {
+public:
+    Ref<DamageToEnemiesInRange> damageToEnemiesInRange;
 
-void Tower2Ultimate1Skill1::UnlockUltimate(int ultiLevel) {
-    TowerUltimateCommon::UnlockUltimate(ultiLevel);
-    CastNow();
-}
+    void UnlockUltimate(int ultiLevel) override {
+        TowerUltimateCommon::UnlockUltimate(ultiLevel);
+        CastNow();
+    }
 
-void Tower2Ultimate1Skill1::OnReturnPool() {
-    TowerUltimateCommon::OnReturnPool();
-    for (const auto& bolt : damageToEnemiesInRange->attackAnimationControllers) bolt->OnReturnPool();
-}
+private:
+    void ReadParameter(int currentSkillLevel) override {
+        chanceToCast = Param(currentSkillLevel, 0);
+        enemyAffected = Param(currentSkillLevel, 1);
+        commonAttackDamage.aoeRange = ParamInUnits(currentSkillLevel, 3);
+        cooldownTime = float(Param(currentSkillLevel, 4));
+        effectAttack = {std::string(BuffKeysToEnemy::STUN), 100, 100, float(Param(currentSkillLevel, 2)),
+                        DamageFXType::Thunder};
+        SpawnFX::InitFX(SpawnFX::EFFECT_THUNDER);
+    }
+    // It rests, whether it came to anything or not.
+    Routine CastSkill() override {
+        Rest();
+        if (!Roll(chanceToCast)) co_return;
+        damageToEnemiesInRange->CastDamage(enemyAffected, DamageType::Range, commonAttackDamage,
+                                           effectAttack);
+        if (!damageToEnemiesInRange->enemiesInAoeRange.empty()) PlayCastSound();
+    }
 
-Routine Tower2Ultimate1Skill1::CastSkill() {
-    constexpr float kSeconds = 0.75f;
-    Rest();
-    damageToEnemiesInRange->CastDamage(enemyAffected, DamageType::Range, commonAttackDamage,
-                                       AttackWithSpecialEffect{AttackFXType::Electric, kSeconds});
-    if (!damageToEnemiesInRange->enemiesInAoeRange.empty()) PlayCastSound();
-    co_return;
-}
+    int chanceToCast = 0, enemyAffected = 0;
+    CommonAttackDamage commonAttackDamage;
+    EffectAttack effectAttack;
+};
+
+// Lightning for several of those nearby, fliers too.
+class Tower2Ultimate1Skill1 : public Ultimate<2, 1, 1, AutomaticUltimate> {
+public:
+    int magicDamage = 0;
+    Ref<DamageToEnemiesInRange> damageToEnemiesInRange;
+
+    void UnlockUltimate(int ultiLevel) override {
+        TowerUltimateCommon::UnlockUltimate(ultiLevel);
+        CastNow();
+    }
+    void OnReturnPool() override {
+        TowerUltimateCommon::OnReturnPool();
+        for (const auto& bolt : damageToEnemiesInRange->attackAnimationControllers) bolt->OnReturnPool();
+    }
+
+private:
+    void ReadParameter(int currentSkillLevel) override {
+        commonAttackDamage = {.targetType = {.isAir = true},
+                              .physicsDamage = Param(currentSkillLevel, 0),
+                              .magicDamage = magicDamage,
+                              .aoeRange = ParamInUnits(currentSkillLevel, 3)};
+        enemyAffected = Param(currentSkillLevel, 1);
+        cooldownTime = float(Param(currentSkillLevel, 2));
+    }
+    Routine CastSkill() override {
+        constexpr float kSeconds = 0.75f;
+        Rest();
+        damageToEnemiesInRange->CastDamage(enemyAffected, DamageType::Range, commonAttackDamage,
+                                           AttackWithSpecialEffect{AttackFXType::Electric, kSeconds});
+        if (!damageToEnemiesInRange->enemiesInAoeRange.empty()) PlayCastSound();
+        co_return;
+    }
+
+    int enemyAffected = 0;
+    CommonAttackDamage commonAttackDamage;
+};
 
 COMPONENT(Tower2Ultimate0Skill0, TowerUltimateCommon) {
     FIELDS(gunPos, cannonBallTemplate, bulletName);
