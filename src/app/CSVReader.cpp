@@ -19,8 +19,7 @@ struct CSVReader::Row::Header {
     std::vector<std::string> columns;
 };
 
-// --- numbers, always written with a point
-// --------------------------------------------------------------------------
+// --- numbers, always written with a point ------------------------------------------------------------------
 
 static std::string_view Trim(std::string_view text) {
     constexpr std::string_view kBlanks = " \t\n\v\f\r";
@@ -87,8 +86,7 @@ static Cell Convert(std::string_view text) {
     return std::string(text);
 }
 
-// --- lines and cells
-// -------------------------------------------------------------------------------------------------
+// --- lines and cells ---------------------------------------------------------------------------------------
 
 // Takes the first line off `text`. CR LF and LF CR are one break.
 static std::string_view TakeLine(std::string_view& text) {
@@ -184,8 +182,7 @@ std::vector<CSVReader::Row> CSVReader::ParseJson(std::string_view text, std::str
     return rows;
 }
 
-// --- a row
-// -------------------------------------------------------------------------------------------------------------
+// --- a row -------------------------------------------------------------------------------------------------
 
 // Of two columns with one name, the later one counts.
 const Cell* CSVReader::Row::Find(std::string_view column) const {

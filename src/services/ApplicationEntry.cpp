@@ -20,6 +20,10 @@ namespace varnholt {
 
 static constexpr std::string_view kReceived = "remote_settings_received";
 
+static std::string Written(const nlohmann::json& values) {
+    return values.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
+}
+
 template <class Number>
 static Number Parsed(std::string_view text, Number otherwise) {
     Number number{};
@@ -38,7 +42,7 @@ Event<>& RemoteSettings::Updated() {
     return updated;
 }
 void RemoteSettings::Receive(const std::map<std::string, std::string>& values) {
-    KeyValueStore::SetText(kReceived, nlohmann::json(values).dump());
+    KeyValueStore::SetText(kReceived, Written(values));
     Updated()();
 }
 void RemoteSettings::Change(const std::map<std::string, std::string>& values) {
@@ -47,7 +51,7 @@ void RemoteSettings::Change(const std::map<std::string, std::string>& values) {
     const auto before = received;
     received.update(nlohmann::json(values));
     if (received == before) return;
-    KeyValueStore::SetText(kReceived, received.dump());
+    KeyValueStore::SetText(kReceived, Written(received));
     Updated()();
 }
 

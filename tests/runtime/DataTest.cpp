@@ -16,3 +16,12 @@ TEST(Data, IsWrittenAsJsonThatReadsBackTheSame) {
     EXPECT_EQ(Data::Parse(json, "").ToJson(), json);
     EXPECT_EQ(Data("half a letter: \xc3").ToJson(), "\"half a letter: \ufffd\"");
 }
+
+TEST(Data, NestedBeyondAllMeasureIsDamaged) {
+    EXPECT_EQ(Data::Parse("[[[1]]]", "").ToJson(), "[[[1]]]");
+    for (const char* open : {"[", "{\"a\":"}) {
+        std::string text;
+        for (int i = 0; i < 1'000'000; ++i) text += open;
+        EXPECT_THROW(Data::Parse(text, "an answer"), DataError);
+    }
+}

@@ -106,6 +106,8 @@ private:
         return true;
     }
     bool Open(Data::Kind kind) {
+        constexpr size_t kDeepest = 100;  // whoever walks through the tree calls himself for each step down
+        if (open.size() > kDeepest) throw DataError(std::string(source) + ": too many lists in one another");
         Data& place = Place();
         place.kind = kind;
         open.push_back(&place);

@@ -184,8 +184,7 @@ void Component::SetEnabled(bool on) {
     on ? Run() : Rest();
 }
 
-// --- end
-// ----------------------------------------------------------------------------------------------------
+// --- end ---------------------------------------------------------------------------------------------------
 
 // Who goes while it is still being created hears nothing more.
 void Component::SayGoodbye() {
@@ -260,8 +259,7 @@ void SceneObject::KeepAcrossScenes() {
     kept = true;
 }
 
-// --- searches
-// -----------------------------------------------------------------------------------------------
+// --- searches ----------------------------------------------------------------------------------------------
 
 SceneObject* SceneObject::FindChild(std::string_view path) const {
     const size_t slash = path.find('/');

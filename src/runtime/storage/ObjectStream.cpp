@@ -77,8 +77,7 @@ const Object& Graph::Get(const Value& value, Object::Form form) {
     return **held;
 }
 
-// --- writing
-// ------------------------------------------------------------------------------------------------
+// --- writing -----------------------------------------------------------------------------------------------
 
 namespace {
 
@@ -206,8 +205,7 @@ private:
 
 std::string Graph::Write() const { return Writer().Write(objects, *std::get<Object*>(root)); }
 
-// --- reading
-// ------------------------------------------------------------------------------------------------
+// --- reading -----------------------------------------------------------------------------------------------
 
 // Reads any bytes whatever: each length is held against what is left of them before anything is made for it.
 class Reader {
