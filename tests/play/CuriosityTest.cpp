@@ -3,8 +3,11 @@
 
 #include <set>
 
-#include "battle/EndGamePopup.h"
+#include "app/PriorityPopups.h"
+#include "battle/BattleMode.h"
+#include "battle/EndGameVideo.h"
 #include "battle/GameData.h"
+#include "battle/NewCards.h"
 #include "battle/UIRootController.h"
 #include "devtools/Balance.h"
 #include "runtime/device/Device.h"
@@ -14,6 +17,7 @@
 #include "save/Heroes.h"
 #include "screens/MapThemes.h"
 #include "screens/Village.h"
+#include "store/AskToBuy.h"
 #include "towers/ui/BuildRegion.h"
 
 using namespace varnholt;
@@ -139,6 +143,12 @@ protected:
         return std::ranges::count_if(taps, [](const auto& control) { return control.second > 0; });
     }
 
+    bool HasTappedIn(std::string_view popup) const {
+        return std::ranges::any_of(taps, [&](const auto& control) {
+            return control.second > 0 && control.first.starts_with(popup);
+        });
+    }
+
     std::map<std::string, int> taps;
     static inline int links = 0;  // that were opened
 
@@ -210,27 +220,70 @@ TEST_F(Curiosity, FindsNoDeadButtonOnTheWorldMap) {
     }
 }
 
-TEST_F(Curiosity, FindsNoDeadButtonInBattle) {
-    const auto fight = [] {
-        MiddleDelivery::Instance().MapIDSelected = 5;
-        MiddleDelivery::Instance().ListHeroesIdsSelected = {2, 1, 0};
-        Open("Gameplay");
-        for (int news = 0; news < 3; ++news) Back();
-        GameData::Instance().IncreaseMoney(5000);
+TEST_F(Curiosity, FindsNoDeadButtonInWhatComesByItself) {
+    const auto queue = [](Ref<SceneObject> PriorityPopupManager::*popup) {
+        return [popup] {
+            PriorityPopupManager& manager = PriorityPopupManager::Instance();
+            manager.CreatePopup(*(manager.*popup), PopupPriorityEnum::Normal);
+        };
     };
-    TapEverything(fight);
-    TapEverything([&] {
-        fight();
-        hand::Tap(Vector2(BuildRegionManager::Instance().Region(0).transform().Position()));
-        Wait(0.5f);
-    });
-    for (const BattleStatus status : {BattleStatus::Defeat, BattleStatus::Victory})
+    const auto ask = [](void (AskToBuyPopupController::*question)(const std::string&)) {
+        return [question] {
+            ReadWriteDataHero::Instance().UnlockHero(4);
+            (LifetimeCanvas::Instance().askToBuyPopupController().*question)("vh.sale.bundle.golem");
+        };
+    };
+    const std::function<void()> sights[] = {
+        queue(&PriorityPopupManager::offerStarterPopup), queue(&PriorityPopupManager::offerTwoGodPopup),
+        ask(&AskToBuyPopupController::InitBuyHeroLevel), ask(&AskToBuyPopupController::InitBuyHeroPet),
+        [] { StoreDoor::Instance().OfferHero(5); },      [] { RatingRequest::Instance().CreatePopup(); },
+    };
+    for (const auto& open : sights)
         TapEverything([&] {
-            fight();
-            Gameplay::UIRootController::Instance().endGamePopupController().Init(status);
-            Wait(5);
+            Arrive(7, 500);
+            while (SceneObject::FindFirst<GameplayPriorityPopupController>()) Back();  // of the sight before
+            open();
+            Wait(1.5f);
         });
-    EXPECT_GT(Tapped(), 40);
+    for (const char* popup : {"SpecialOfferPriorityPopup", "AskToBuyPopupController",
+                              "SingleHeroOfferController", "AskToRatePopupController"})
+        EXPECT_TRUE(HasTappedIn(popup)) << popup;
+}
+
+TEST_F(Curiosity, FindsNoDeadButtonInBattle) {
+    using Gameplay::UIRootController;
+    const auto end = [](GameMode mode, BattleStatus status) {
+        return [=] {
+            ModeManager::Instance().gameMode = mode;
+            Open("Gameplay");
+            BattleMode::Current().ShowEnd(status);
+            Wait(5);
+        };
+    };
+    const std::function<void()> sights[] = {
+        [] {},
+        [] { hand::Tap(Vector2(BuildRegionManager::Instance().Region(0).transform().Position())); },
+        [] { UIRootController::Instance().NewEnemyInformationPopup().Init(3); },
+        [] { UIRootController::Instance().GameplayTipPopup().Init(4); },
+        [] { UIRootController::Instance().endGameVideoController().Init(); },  // leads to the defeat
+        end(GameMode::CampaignMode, BattleStatus::Victory),
+        end(GameMode::DailyTrialMode, BattleStatus::Defeat),
+    };
+    for (const auto& open : sights)
+        TapEverything([&] {
+            ModeManager::Instance().gameMode = GameMode::CampaignMode;
+            MiddleDelivery::Instance().MapIDSelected = 5;
+            MiddleDelivery::Instance().ListHeroesIdsSelected = {2, 1, 0};
+            Open("Gameplay");
+            for (int news = 0; news < 3; ++news) Back();
+            GameData::Instance().IncreaseMoney(5000);
+            open();
+            Wait(0.5f);
+        });
+    for (const char* popup :
+         {"BuyTowerPopupController", "NewEnemyInformationPopup", "GameplayTipInformationPopup",
+          "EndGameVideoController", "EndGamePopupController", "DailyTrialResultPopupController"})
+        EXPECT_TRUE(HasTappedIn(popup)) << popup;
 }
 
 TEST_F(Curiosity, FindsNoDeadButtonInTheWorkshop) {
