@@ -1,5 +1,6 @@
 // A week of play: what comes each day comes once, whether the program ran through the night or not.
 #include "app/CommonData.h"
+#include "app/Config.h"
 #include "app/MiddleDelivery.h"
 #include "app/PriorityPopups.h"
 #include "data/DailyTrials.h"
@@ -269,6 +270,7 @@ TEST_F(Days, AnAnswerThatMakesNoSenseGivesNothing) {
 }
 
 TEST_F(Days, RemindersAreMadeAnewNotAdded) {
+    Config::Instance().SetAllowPushNoti(true);
     const DateTime now = GameTools::GetNow();
     const auto schedule = [&](int freeEntry, int seasonEnd) {
         GameTools::WriteTimeStamp("NEXTFTKEY", now + TimeSpan::FromSeconds(freeEntry));
