@@ -40,8 +40,9 @@ void NotificationDescriptionSetter::OnFrame() {
 }
 
 void PopIn::OnEnable() {
-    transform().SetLocalScale(from);
-    Tween::Scale(transform(), 1, seconds).SetDelay(delay).SetEase(Ease::OutBack).SetUnscaled();
+    const auto show = [part = &object()](float scale) { part->SetLocalScale(scale); };
+    show(delay > 0 ? 0 : from);
+    Tween::Value(object(), from, 1, seconds, show).SetDelay(delay).SetEase(Ease::OutBack).SetUnscaled();
 }
 
 void CFX_AutoPlayAndDestruction::OnEnable() {

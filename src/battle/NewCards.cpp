@@ -14,7 +14,7 @@
 
 namespace varnholt {
 
-constexpr std::string_view kNewTips = "New Tips";
+constexpr std::string_view kNewEnemy = "New Enemy", kNewTips = "New Tips";  // for the analytics
 
 static IAnalytics& Analytics() { return PlatformSpecificServicesProvider::Services().Analytics(); }
 
@@ -44,6 +44,7 @@ void NewEnemyInformationPopup::Init(int enemyID) {
     enemyName->text = words.GetEnemyName(enemyID);
     enemyDescription->text = ScreenTexts::WithoutMarks(words.GetEnemyDescription(enemyID));
     enemySpecialAbility->text = ScreenTexts::WithoutMarks(words.GetEnemySpecialAbility(enemyID));
+    Analytics().SendEvent_OpenTipsPopup(kNewEnemy, enemyID);
 }
 
 void GameplayTipInformationPopup::Init(int tipID) {
@@ -95,6 +96,7 @@ void NewTipInformationButton::ShowCard() {
 
 void NewEnemyInformationUIManager::TryActivateButton(int enemyId) {
     Show(enemyId).sprite = Sprite::Load("Preview/Enemies/p_enemy_" + std::to_string(enemyId));
+    Analytics().SendEvent_ShowTipsButton(kNewEnemy, enemyId);
     UISoundManager::Instance().PlayNewEnemyButton();
 }
 
