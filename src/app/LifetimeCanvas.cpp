@@ -6,6 +6,7 @@
 #include "app/GameTools.h"
 #include "app/GeneralVariable.h"
 #include "app/Loading.h"
+#include "app/Localization.h"
 #include "app/ReadWriteData.h"
 #include "app/ScreenTexts.h"
 #include "runtime/base/Format.h"
@@ -24,11 +25,17 @@ std::string ScreenTexts::WithoutMarks(std::string message) {
 }
 
 void NotifyPopupController::SetContent(std::string content) {
+    SetTitle("A_NOTE");
     notiText->text = ScreenTexts::WithoutMarks(std::move(content));
 }
 
 void NotifyPopupController::Init(int message, bool isShowButtonFreeResources, bool isShowButtonGoToStore) {
+    constexpr int kNotEnoughGems = 20;
     Init(ScreenTexts::Instance().GetNotiContent(message), isShowButtonFreeResources, isShowButtonGoToStore);
+    if (message == kNotEnoughGems) SetTitle("NOT_ENOUGH_GEMS");
+}
+void NotifyPopupController::SetTitle(std::string_view key) {
+    if (title) title->text = GameTools::GetLocalization(key);
 }
 
 void NotifyPopupController::Init(std::string content, bool isShowButtonFreeResources,
@@ -164,7 +171,7 @@ void LifetimeCanvas::TryToOpenPopupAskRate(int currentMapID) {
 }
 
 COMPONENT(NotifyPopupController, GeneralPopupController) {
-    FIELDS(notiText, buttonGroup, goToStoreButton, freeResourcesButton, confirmBtnObj, confirmText, frame,
+    FIELDS(title, notiText, buttonGroup, goToStoreButton, freeResourcesButton, confirmBtnObj, confirmText, frame,
            showGemPacks);
     CALLS(OnClickConfirmButton, OpenGemPackTab);
 }

@@ -18,7 +18,7 @@ namespace varnholt {
 
 class NotifyPopupController : public GeneralPopupController {
 public:
-    Ref<Text> notiText;
+    Ref<Text> title, notiText;
     Ref<SceneObject> buttonGroup;  // with the next two
     Ref<SceneObject> goToStoreButton, freeResourcesButton;
     Ref<SceneObject> confirmBtnObj;
@@ -42,6 +42,7 @@ public:
     void DoOpen() { showGemPacks.Invoke(); }
 
 private:
+    void SetTitle(std::string_view key);
     void FitFrame();
 
     std::function<void()> confirmCallback, closeCallback;
