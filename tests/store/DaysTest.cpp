@@ -3,6 +3,8 @@
 #include "app/Config.h"
 #include "app/MiddleDelivery.h"
 #include "app/PriorityPopups.h"
+#include "battle/GameLogicController.h"
+#include "battle/GameplayManager.h"
 #include "data/DailyTrials.h"
 #include "modes/TrialResult.h"
 #include "save/Currencies.h"
@@ -219,6 +221,34 @@ TEST_F(Days, ATrialPaysEachMissionOnce) {
         EXPECT_EQ(Gems() - before, gems) << waves;
     }
     EXPECT_EQ(Items(0), ladles + 1);
+}
+
+TEST_F(Days, WhoWasLentForATrialMayStay) {
+    const struct {
+        int day;
+        bool isOffered;
+    } trials[] = {{0, false}, {2, true}, {2, false}, {6, false}};  // on the second try she is there already
+    TakePresents();
+    for (const auto& [day, isOffered] : trials) {
+        SCOPED_TRACE("day " + std::to_string(day) + (isOffered ? ", offered" : ""));
+        auto& saved = ReadWriteDataDailyTrial::Instance();
+        while (saved.GetCurrentDayIndex() < day) saved.IncreaseDay();
+        const int hero = DailyTrialParameter::Instance().getListInputHeroesID(day).front();
+        const bool wasOwned = ReadWriteDataHero::Instance().IsHeroOwned(hero);
+        ModeManager::Instance().gameMode = GameMode::DailyTrialMode;
+        Open(GameApplication::GameplaySceneName);
+        GameplayManager::Instance().gameLogicController->DecreaseHealth(100);
+        Wait(2);
+        EXPECT_EQ(IsSeen("Ways/WatchOffer"), isOffered);
+        TapOn(Find(isOffered ? "Ways/WatchOffer" : "Ways/GoOn"));
+        ReadWriteDataPlayerCurrency::Instance().Save(1000);
+        if (isOffered) Visit::Tap(640, 660);
+        Wait(4);
+        EXPECT_EQ(ReadWriteDataHero::Instance().IsHeroOwned(hero), wasOwned || isOffered);
+        EXPECT_EQ(Gems() < 1000, isOffered);
+        EXPECT_EQ(Scenes::Active(), GameApplication::WorldMapSceneName);
+        EXPECT_EQ(ModeManager::Instance().gameMode, GameMode::CampaignMode);
+    }
 }
 
 TEST_F(Days, ATrialHasItsOwnDifficulty) {
