@@ -25,7 +25,11 @@ protected:
         TakePresents();
     }
     ~Visit() override {
-        Config::Instance().SetLanguageID(Config::LANGUAGE_KEY_ENGLISH);
+        Config& settings = Config::Instance();
+        settings.SetLanguageID(Config::LANGUAGE_KEY_ENGLISH);
+        for (const auto turn :
+             {&Config::SetSound, &Config::SetMusic, &Config::SetVibration, &Config::SetAllowPushNoti})
+            (settings.*turn)(true);
         GameTools::cachedHavingBooster = false;
         GameTools::cachedBoosterMultiplier = 1;
         const std::vector<SceneObject*> roots = SceneObject::Roots();
