@@ -71,3 +71,26 @@ TEST_F(DevTool, MakesCapitalsOfEveryAlphabet) {
     label.GetComponent<TextUiAllCapp>()->ToAllCap();
     EXPECT_EQ(label.GetComponent<Text>()->text, "TỦ ÁO, GROßE КОТ, 猫");
 }
+
+TEST_F(DevTool, FindsTheComponentsOfTheSceneInItsOrder) {
+    const std::string gongs =
+        R"({"components": {"Gong": {}}, "children": {"Below": {"active": false, "components": {"Gong": {}}}}})";
+    SceneObject &first = Place(gongs), &kept = Place(gongs), &last = Place(gongs);
+    kept.KeepAcrossScenes();
+    Gong *one = first.GetComponent<Gong>(), *below = first.Child(0).GetComponent<Gong>(),
+         *two = last.GetComponent<Gong>(), *belowTwo = last.Child(0).GetComponent<Gong>();
+    EXPECT_THAT(ObjectHelper::GetAllObjectsInCurrentActiveScene<Gong>(false), testing::ElementsAre(one, two));
+    EXPECT_THAT(ObjectHelper::GetAllObjectsInCurrentActiveScene<Gong>(true),
+                testing::ElementsAre(one, below, two, belowTwo));
+    EXPECT_TRUE(ObjectHelper::IsChildOrSelf(first, first.Child(0)));
+    EXPECT_FALSE(ObjectHelper::IsChildOrSelf(first.Child(0), first));
+    kept.Destroy();
+}
+
+TEST_F(DevTool, RefusesWhatNeedsAnEditor) {
+    struct Palette : ScriptableSingletonEditor<Palette> {};
+    EXPECT_THROW(Palette::Instance(), std::logic_error);
+    EXPECT_THROW(TextAssetManipulator::CreateTextAsset("a.txt"), std::logic_error);
+    EXPECT_THROW(TextAssetManipulator::SaveFile("text", "/no/such/folder/a.txt"), std::runtime_error);
+    EXPECT_EQ(TemporaryDataAsset::GetTemporaryDataAsset<Palette>("colours"), nullptr);
+}
