@@ -81,21 +81,26 @@ protected:
     std::vector<Ref<EnemyModel>> enemies;
 
 public:
+    float says = 0;  // the number in the text of what is learnt
+
     // What the first step of each does to those on the field.
     bool Rains() const { return Flies("Tower0Ultimate0Bullet") && AnyEnemy(&IsHurt); }
-    bool Freezes() const { return AnyEnemyHas("Slow", 40); }
+    bool Freezes() const { return AnyEnemyHas("Slow", says); }
     bool SendsToBed() const {
-        return tower->GetComponent<TowerAttackSingleTargetController>()->BuffedInstantKillChance == 3;
+        return float(tower->GetComponent<TowerAttackSingleTargetController>()->BuffedInstantKillChance) ==
+               says;
     }
-    bool Leaks() const { return AnyEnemyHas("Bleed", 15); }
+    bool Leaks() const { return AnyEnemyHas("Bleed", says); }
     bool Throws() const { return Flies("javelin"); }
     bool WearsCoats() const {
-        return std::abs(Soldier().allyHealthController->CurrentPhysicsArmor() - 0.45f) < 0.01f;
+        return std::abs(Soldier().allyHealthController->CurrentPhysicsArmor() - 0.35f - says / 100) < 0.01f;
     }
-    bool Dodges() const { return Soldier().GetDodgeChance() == 12 && Soldier().GetIgnoreArmorChance() == 15; }
+    bool Dodges() const {
+        return float(Soldier().GetDodgeChance()) == says && Soldier().GetIgnoreArmorChance() == 15;
+    }
     bool Whirls() const { return Soldier().curState == EntityStateEnum::HeroSpecialState; }
     bool BringsPudding() const { return Flies("big_pudding"); }
-    bool Burns() const { return AnyEnemyHas("Burning", 12); }
+    bool Burns() const { return AnyEnemyHas("Burning", says); }
     bool Stuns() const { return AnyEnemyHas("Stun", 100); }
     bool Strikes() const { return SceneObject::FindFirst<LightningBoltController>() && AnyEnemy(&IsHurt); }
     bool SendsDragons() const { return Flies("dragon_pea"); }
@@ -108,7 +113,7 @@ public:
         return AnyEnemy(
             [](EnemyModel& enemy) { return enemy.curState == EntityStateEnum::EnemySpecialState; });
     }
-    bool Unravels() const { return AnyEnemyHas("ReduceMagicArmor", 12); }
+    bool Unravels() const { return AnyEnemyHas("ReduceMagicArmor", says); }
 
 private:
     static bool IsHurt(EnemyModel& enemy) { return enemy.healthController->CurrentHealth() < 1'000'000; }
@@ -130,9 +135,12 @@ class Learning : public Branches, public testing::WithParamInterface<Lesson> {};
 TEST_P(Learning, IsPaidAndSeenAndLeavesNothingBehind) {
     const auto& [id, branch, skill, isSeen] = GetParam();
     const int level = TowerParameter::kFirstBranch + branch;
+    const TowerSkillParameter& table = TowerSkillParameter::Instance();
+    const std::vector<int> numbers = table.GetListParamNumber(id, branch, skill, 0);
+    says = float(table.GetParamBySkillLevel(id, branch, skill, 0, numbers.at(0)));
     Build(id, level);
     Buy(skill);
-    const int cost = TowerSkillParameter::Instance().GetUltimateSkillUpgradeCost(id, branch, skill, 0);
+    const int cost = table.GetUltimateSkillUpgradeCost(id, branch, skill, 0);
     EXPECT_EQ(Battle().Money, 1000 - cost);
 
     constexpr float kStep = 0.05f, kLongest = 60;
