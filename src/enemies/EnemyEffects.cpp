@@ -124,10 +124,7 @@ void EnemyEffectController::Attach(std::string_view effectName, Transform& at, f
     listEffectsOnEnemy.emplace_back(effect);
 }
 
-// What holds or burns somebody who flies is up there with him.
-Transform& EnemyEffectController::Feet() const {
-    return enemyModel->IsAir ? *centerPosition : enemyModel->transform();
-}
+Transform& EnemyEffectController::Feet() const { return feet ? *feet : enemyModel->transform(); }
 
 // A second flame on somebody who burns already would only hide him.
 EffectController* EnemyEffectController::FindOnEnemy(std::string_view effectName) const {
@@ -150,7 +147,7 @@ void EnemyEffectController::RemoveAllFXs() {
 
 void EnemyEffectController::PlayDamageFX(DamageFXType type, float activationTime) {
     constexpr float kCriticalSeconds = 2, kThunderSeconds = 1;
-    Transform& feet = Feet();
+    Transform& below = Feet();
     switch (type) {
         case DamageFXType::None:
         case DamageFXType::Poison:
@@ -161,23 +158,23 @@ void EnemyEffectController::PlayDamageFX(DamageFXType type, float activationTime
             return Tint(slowColor, activationTime);
         case DamageFXType::Freezing:
             Tint(freezeColor, activationTime);
-            return Attach(SpawnFX::EFFECT_ITEM_FREEZE, feet, activationTime);
+            return Attach(SpawnFX::EFFECT_ITEM_FREEZE, below, activationTime);
         case DamageFXType::Stun:
             return Attach(SpawnFX::EFFECT_STUN, *pointEffectPosition, activationTime);
         case DamageFXType::Root:
-            return Attach(SpawnFX::EFFECT_ROOT, feet, activationTime);
+            return Attach(SpawnFX::EFFECT_ROOT, below, activationTime);
         case DamageFXType::Bleed:
             return Attach(SpawnFX::EFFECT_BLEED, *pointEffectPosition, activationTime);
         case DamageFXType::DefDown:
             return Attach(SpawnFX::EFFECT_DEF_DOWN, *pointEffectPosition, activationTime);
         case DamageFXType::Poison1:
-            return Attach(SpawnFX::EFFECT_POISON1, feet, activationTime);
+            return Attach(SpawnFX::EFFECT_POISON1, below, activationTime);
         case DamageFXType::Electric:
             return Attach(SpawnFX::EFFECT_ELECTRIC, *centerPosition, activationTime);
         case DamageFXType::Drowsy:
             return Attach(SpawnFX::EFFECT_DROWSY, *pointEffectPosition, activationTime);
         case DamageFXType::Thunder:
-            return Place(SpawnFX::EFFECT_THUNDER, feet, kThunderSeconds);
+            return Place(SpawnFX::EFFECT_THUNDER, below, kThunderSeconds);
     }
 }
 
@@ -194,7 +191,7 @@ void EnemyEffectController::Place(std::string_view effectName, const Transform& 
 }
 
 COMPONENT(EnemyEffectController) {
-    FIELDS(pointEffectPosition, centerPosition, effectFadeOnDieAnim, dieAnimTime);
+    FIELDS(pointEffectPosition, centerPosition, feet, effectFadeOnDieAnim, dieAnimTime);
     CALLS(Flash);
 }
 

@@ -17,6 +17,7 @@ public:
 
     Ref<Transform> pointEffectPosition;  // where hits are shown
     Ref<Transform> centerPosition;
+    Ref<Transform> feet;              // where what holds or burns it is seen; none: on the ground
     bool effectFadeOnDieAnim = true;  // off: it stays where it fell
     float dieAnimTime = 0;            // seconds from its end until it goes up in fluff
 

@@ -15,6 +15,7 @@ void UnitBody::OnCreate() {
     const float top = bounds.y + bounds.height, center = bounds.Center().y;
     if (head) head->SetLocalPosition({0, top});
     if (middle) middle->SetLocalPosition({0, center});
+    if (underside) underside->SetLocalPosition({0, bounds.y});
     if (auto* box = GetComponent<BoxCollider>()) {
         // Arms and weapons may reach far out.
         box->size = {std::min(bounds.width, bounds.height), bounds.height};
@@ -22,6 +23,6 @@ void UnitBody::OnCreate() {
     }
 }
 
-COMPONENT(UnitBody) { FIELDS(head, middle); }
+COMPONENT(UnitBody) { FIELDS(head, middle, underside); }
 
 }  // namespace varnholt

@@ -8,7 +8,7 @@ namespace varnholt {
 // hang.
 class UnitBody : public CustomComponent {
 public:
-    Ref<Transform> head, middle;
+    Ref<Transform> head, middle, underside;
 
 protected:
     void OnCreate() override;

@@ -26,6 +26,19 @@ protected:
 
 }  // namespace
 
+TEST_F(Damage, WhatHoldsAFlierIsUpThereWithIt) {
+    for (const int id : {0, 3}) {
+        EnemyModel& enemy = Send(id);
+        Pass(0.1f);
+        enemy.effectController->PlayDamageFX(DamageFXType::Root, 1);
+        const auto effects = SpawnFX::Instance().GetComponentsInChildren<EffectController>();
+        ASSERT_EQ(effects.size(), 1u);
+        const float height = effects[0]->transform().Position().y - enemy.transform().Position().y;
+        EXPECT_EQ(height > 0.1f, enemy.Id == 3) << height;
+        enemy.effectController->RemoveAllFXs();
+    }
+}
+
 TEST_F(Damage, ArmorTakesItsPartAndLeavesAtLeastOne) {
     struct Case {
         int physics, magic, armorPhysics, armorMagic, lost;
