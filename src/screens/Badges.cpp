@@ -19,6 +19,12 @@ bool NotifyDailyTrial::ShouldShowNotify() const {
     return !trial.IsDoneMaxTierMission(trial.GetCurrentDayIndex());
 }
 
+bool NotifyNextDailyTrial::ShouldShowNotify() const {
+    auto& trial = ReadWriteDataDailyTrial::Instance();
+    const int day = trial.GetCurrentDayIndex();
+    return day < ReadWriteDataDailyTrial::maxDay && trial.IsDoneMaxTierMission(day);
+}
+
 bool NotifyFreeResources::ShouldShowNotify() const {
     auto& free = ReadWriteDataFreeResources::Instance();
     const bool hasPage = MarketingConfig::LeadsSomewhere(MarketingConfig::fbFanpageLinkWeb);
@@ -60,6 +66,7 @@ COMPONENT(NotifyUnit) {
     CALLS(CheckCondition);
 }
 COMPONENT(NotifyDailyTrial, NotifyUnit) {}
+COMPONENT(NotifyNextDailyTrial, NotifyUnit) {}
 COMPONENT(NotifyFreeResources, NotifyUnit) {}
 COMPONENT(NotifyGlobalUpgrade, NotifyUnit) {}
 COMPONENT(NotifyHeroCamp, NotifyUnit) {}

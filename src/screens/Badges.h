@@ -19,6 +19,11 @@ public:
     bool ShouldShowNotify() const override;  // today's hardest mission is still open
 };
 
+class NotifyNextDailyTrial : public NotifyUnit {
+public:
+    bool ShouldShowNotify() const override;  // all is done, and tomorrow there is another one
+};
+
 class NotifyFreeResources : public NotifyUnit {
 public:
     bool ShouldShowNotify() const override;  // there are gems to be had for nothing

@@ -92,7 +92,8 @@ TEST_F(Days, SevenInARow) {
         ReadWriteDataDailyTrial::Instance().SetDoneMissionTier(day, 2);
         EXPECT_EQ(Come(), "") << "a second visit";
         EXPECT_FALSE(IsSeen("Trial/Dot"));
-        EXPECT_EQ(Find("Trial/Tomorrow/Time").GetComponent<Text>()->text, "00:01:00");
+        EXPECT_EQ(IsSeen("Trial/Tomorrow"), day < 6) << "the seventh is the last";
+        if (day < 6) EXPECT_EQ(Find("Trial/Tomorrow/Time").GetComponent<Text>()->text, "00:01:00");
 
         const auto& errands = EventQuestSystem::Instance().runningEventList;
         const auto count = [&](EventQuestType type) {
