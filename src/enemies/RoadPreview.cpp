@@ -1,7 +1,8 @@
 #include "enemies/RoadPreview.h"
 
+#include <algorithm>
+
 #include "battle/MapPicture.h"
-#include "data/Course.h"
 #include "runtime/render/SpriteRenderer.h"
 #include "runtime/scene/Describe.h"
 
@@ -40,13 +41,22 @@ void ShadowRoad::Prepare() {
     Reload();
 }
 
+// Not where the road crosses the tunnel on a bridge.
+bool ShadowRoad::IsUnderground(const CoursePoint& point) const {
+    constexpr float kBeside = 0.3f, kAlong = 0.7f;
+    return std::ranges::any_of(tunnels, [&](const std::vector<Vector2>& tunnel) {
+        const Vector2 way = PointAt(tunnel, 0).along;
+        return IsNear(tunnel, point.place, kBeside) && way.x * point.along.x + way.y * point.along.y > kAlong;
+    });
+}
+
 void ShadowRoad::ShowUpTo(int count) {
     for (; settled < count; ++settled) {
         SceneObject& mark = *listNotes[size_t(settled)];
         const CoursePoint point = PointAt(path, length * float(settled + 1) / float(NoteCount()));
         mark.SetPosition(point.place);
         mark.PointRightAlong(point.along);
-        mark.SetActive(true);
+        mark.SetActive(!IsUnderground(point));
     }
 }
 
@@ -83,12 +93,26 @@ static void EndWhereItJoins(std::vector<Vector2>& road, const std::vector<Vector
     Shorten(road, shared);
 }
 
+// Whoever walks touches a tunnel's areas with his front, so they lie farther on than its mouths.
+static std::vector<std::vector<Vector2>> TunnelsOf(const MapLayout& map) {
+    constexpr float kFront = 0.5f;
+    std::vector<std::vector<Vector2>> tunnels;
+    for (size_t i = 0; i + 1 < map.tunnels.size(); i += 2) {
+        const Vector2 in{map.tunnels[i].x, map.tunnels[i].y}, out{map.tunnels[i + 1].x, map.tunnels[i + 1].y};
+        const Vector2 front = (out - in).Normalized() * kFront;
+        tunnels.push_back({in - front, out - front});
+    }
+    return tunnels;
+}
+
 void RoadPreviews::OnCreate() {
+    const MapLayout& map = Ensure<MapPicture>().Data();
     std::vector<const MapGate*> marked;
-    for (const MapGate& gate : Ensure<MapPicture>().Data().gates) {
+    for (const MapGate& gate : map.gates) {
         auto& road = SceneObject::Copy(*roadTemplate, &transform()).Ensure<ShadowRoad>();
         road.path = gate.road;
         road.isAir = gate.IsAir();
+        if (!road.isAir) road.tunnels = TunnelsOf(map);
         for (const MapGate* other : marked)
             if (other->IsAir() == gate.IsAir()) EndWhereItJoins(road.path, other->road);
         marked.push_back(&gate);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/CustomComponent.h"
+#include "data/Course.h"
 #include "runtime/time/Tween.h"
 
 namespace varnholt {
@@ -11,7 +12,9 @@ class ShadowRoad : public CustomComponent {
 public:
     bool isAir = false;
     std::vector<Vector2> path;
-    Ref<SceneObject> note;                        // the first mark, which the others are copies of
+    std::vector<std::vector<Vector2>>
+        tunnels;            // through which it leads, each from its way in to its way out: no marks there
+    Ref<SceneObject> note;  // the first mark, which the others are copies of
     float deltaDistanceBetweenNotesPercent = 50;  // the gap, as part of a mark's width
     float speed = 0.2f;                           // roads a second
 
@@ -26,6 +29,7 @@ protected:
 private:
     void IERun() { Run(true); }
     void Prepare();
+    bool IsUnderground(const CoursePoint& point) const;
     void ShowUpTo(int count);
 
     std::vector<Ref<SceneObject>> listNotes;

@@ -38,6 +38,12 @@ TEST_F(BattleTest, EveryMapHasWhatABattleNeeds) {
 // The road of the fifth map leads through a fallen tree.
 TEST_F(BattleTest, NobodyIsSeenInTheHollowLog) {
     Begin(4);
+    Pass(6, 0.1f);
+    for (const SceneObject* mark : SceneObject::FindFirst<ShadowRoad>()->transform().Children()) {
+        const Vector3 at = mark->Position();
+        const bool inTheLog = std::abs(at.y + 0.1f) < 0.1f && at.x > -3.4f && at.x < -0.5f;
+        EXPECT_FALSE(inTheLog && std::abs(mark->Rotation()) < 1 && mark->IsActive()) << at.x;
+    }
     CallWave();
     Pass(0.1f);
     const EnemyModel& enemy = *Battle().ListActiveEnemy.at(0);
