@@ -46,6 +46,7 @@ void NotifyPopupController::Init(std::string content, bool isShowButtonFreeResou
     freeResourcesButton->SetActive(isShowButtonFreeResources);
     goToStoreButton->SetActive(isShowButtonGoToStore);
     buttonGroup->SetActive(isShowButtonFreeResources || isShowButtonGoToStore);
+    PlaceFreeGems();
     FitFrame();
 }
 
@@ -66,6 +67,16 @@ void NotifyPopupController::Init(std::string content, std::string label, std::fu
 }
 
 // Without buttons of its own it goes down over those of the screen below.
+// Beside the way to the shop, or in its place.
+void NotifyPopupController::PlaceFreeGems() {
+    constexpr float kBeside = 298;
+    const RectTransform* shop = RectTransform::Of(*goToStoreButton);
+    RectTransform* gems = RectTransform::Of(*freeResourcesButton);
+    if (!shop || !gems) return;
+    const float x = shop->AnchoredPosition().x + (goToStoreButton->IsActiveSelf() ? kBeside : 0);
+    gems->SetAnchoredPosition({x, gems->AnchoredPosition().y});
+}
+
 void NotifyPopupController::FitFrame() {
     constexpr float kWithButtons = 294, kWithout = 338;
     if (!frame) return;

@@ -43,6 +43,7 @@ public:
 
 private:
     void SetTitle(std::string_view key);
+    void PlaceFreeGems();
     void FitFrame();
 
     std::function<void()> confirmCallback, closeCallback;
