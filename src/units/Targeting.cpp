@@ -99,11 +99,19 @@ float GetEnemyTypeBonusScore(const EnemyModel& enemy, const CharacterModel& unit
     return unit.CanAttackAirEnemy() && enemy.IsAir ? 5 : 0;
 }
 
+static constexpr float kStay = 20, kLeaveOthersTheirs = 30;
+
 float GetEnemyScore(const CharacterModel& unit, const EnemyModel& enemy) {
     float score = GetEnemyHeroDistanceScore(enemy, unit) + GetEnemyTypeBonusScore(enemy, unit);
-    if (IsEnemyUnderAttackOfSpecificAlly(enemy, unit)) score += 20;            // stay with the one it fights
-    if (IsEnemyUnderAttackAndBlockingOfAnotherAlly(enemy, unit)) score -= 30;  // leave others theirs
+    if (IsEnemyUnderAttackOfSpecificAlly(enemy, unit)) score += kStay;
+    if (IsEnemyUnderAttackAndBlockingOfAnotherAlly(enemy, unit)) score -= kLeaveOthersTheirs;
     return score;
+}
+
+// Quickly answered: it can't be more than this.
+static float HighestPossibleScore(const CharacterModel& unit, const EnemyModel& enemy) {
+    return GetEnemyHeroDistanceScore(enemy, unit) + GetEnemyTypeBonusScore(enemy, unit) +
+           (unit.GetCurrentTarget() == &enemy ? kStay : 0);
 }
 
 // Of equals the later one is chosen, here and below.
@@ -113,6 +121,7 @@ EnemyModel* GetEnemyWithHighestScore(const CharacterModel& unit) {
     float bestScore = -1000000;
     for (EnemyModel* enemy : Enemies() | std::views::reverse) {
         if (enemy->IsInTunnel || !(reach.IsInRangerRange(*enemy) || reach.IsInMeleeRange(*enemy))) continue;
+        if (HighestPossibleScore(unit, *enemy) <= bestScore) continue;
         const float score = GetEnemyScore(unit, *enemy);
         if (score <= bestScore) continue;
         best = enemy;

@@ -38,6 +38,8 @@ protected:
 
 private:
     friend class Screen;
+    static constexpr size_t kNowhere = size_t(-1);
+    size_t place = kNowhere;  // among all that are drawn
     int joined = 0;
 };
 

@@ -86,6 +86,12 @@ bool Transform::IsChildOf(const Transform& other) const {
     return false;
 }
 
+// Who comes and goes all the time, such as shots and effects, stands near the end.
+static void Leave(std::vector<SceneObject*>& siblings, const SceneObject& object) {
+    const auto place = std::find(siblings.rbegin(), siblings.rend(), &object);
+    if (place != siblings.rend()) siblings.erase(std::next(place).base());
+}
+
 void Transform::SetParent(Transform* newParent, bool keepWorldPlace) {
     if (newParent == parent) return;
     object().RequireAlive();
@@ -95,8 +101,7 @@ void Transform::SetParent(Transform* newParent, bool keepWorldPlace) {
     const Matrix place = LocalToWorld();
     const float depth = worldDepth;
 
-    std::vector<SceneObject*>& old = EditableSiblings();
-    std::erase(old, &object());
+    Leave(EditableSiblings(), object());
     parent = newParent;
     EditableSiblings().push_back(&object());
     moved = false;
@@ -125,7 +130,7 @@ int Transform::SiblingIndex() const {
 
 void Transform::SetSiblingIndex(int index) {
     auto& all = EditableSiblings();
-    std::erase(all, &object());
+    Leave(all, object());
     const int last = int(all.size());
     all.insert(all.begin() + (index < 0 || index > last ? last : index), &object());
 }
