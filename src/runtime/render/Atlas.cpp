@@ -11,8 +11,7 @@
 
 namespace runtime {
 
-static constexpr int kFirstPageSide = 2048,
-                     kPageSide = 4096;       // a small one first: a large one takes time to make
+static constexpr int kPageSide = 2048;       // twice as long, one takes 64 MB and a tenth of a second to make
 static constexpr int kOwnPageSide = 1024;    // anything longer gets a texture of its own
 static constexpr int kBandPixels = 1 << 18;  // large pictures are rasterised in bands of about that many
 static constexpr int kGreySteps = 8;
@@ -21,7 +20,7 @@ Atlas::Atlas(SDL_Renderer& renderer, float unitPixels) : unitPixels(unitPixels),
     SDL_RendererInfo info;
     SDL_GetRendererInfo(&renderer, &info);
     largest = info.max_texture_width > 0 ? std::min(info.max_texture_width, 8192) : 8192;
-    AddPage(kFirstPageSide, kFirstPageSide, true);
+    AddPage(kPageSide, kPageSide, true);
 }
 
 Atlas::~Atlas() {
@@ -85,7 +84,7 @@ Atlas::Spot Atlas::Reserve(int width, int height) {
     while (!pages[size_t(index)].shared) --index;
     Row* row = FindRow(pages[size_t(index)], width, height);
     if (!row) {
-        index = AddPage(std::min(largest, kPageSide), std::min(largest, kPageSide), true);
+        index = AddPage(kPageSide, kPageSide, true);
         row = FindRow(pages[size_t(index)], width, height);
     }
     const Spot spot{index, {float(row->used), float(row->y), float(width), float(height)}};
