@@ -4,7 +4,12 @@
 #include <map>
 
 #include "Allocations.h"
+#include "data/Towers.h"
 #include "heroes/Fixture.h"
+#include "towers/SpawnTower.h"
+#include "towers/TowerModel.h"
+#include "towers/TowerUltimate.h"
+#include "towers/ui/BuildRegion.h"
 
 using namespace varnholt;
 
@@ -103,10 +108,17 @@ TEST_P(Parties, LeaveNothingBehind) {
     }
 }
 
+// Among towers that have learnt all they can, while Moods go by out of everybody's reach.
 TEST_P(Parties, AllocateNothingWhileNothingHappens) {
-    const auto halfASecond = [] { return AllocationsDuring([] { Pass(0.5f); }); };
-    if (!halfASecond()) GTEST_SKIP() << "only the check build counts";  // and everything has been shown once
-    EXPECT_EQ(*halfASecond(), 0);
+    const auto& spots = BuildRegionManager::Instance().listRegions;
+    for (size_t i = 0; i < spots.size(); ++i) {
+        const TowerModel& tower = SpawnTower::Instance().Build(
+            int(i % 4), TowerParameter::kFirstBranch + int(i / 4 % 2), spots[i]->regionID);
+        for (const int skill : {0, 1, 0, 1, 0, 1}) tower.towerUltimateController->BuyStep(skill);
+    }
+    for (int i = 0; i < 30; ++i) SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(0, 0)->IsInTunnel = true;
+    Pass(6);
+    EXPECT_EQ(AllocationsDuring([] { Pass(0.5f); }), 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Parties, testing::Values(0, 3, 6, 9),

@@ -166,10 +166,9 @@ TEST_F(OnTheMap, DotsFollowTheGemsAFrameLater) {
 TEST_F(OnTheMap, AQuietScreenAllocatesNothing) {
     Arrive(3);
     const auto frames = [] {
-        const auto allocations = AllocationsDuring([] {
+        return AllocationsDuring([] {
             for (int i = 0; i < 30; ++i) App::Frame(0.02f);
         });
-        return allocations.value_or(0);
     };
     EXPECT_EQ(frames(), 0);
     Tap(226, 540);

@@ -127,6 +127,6 @@ TEST_F(TowerAttacks, AllocateNothingOnceAllIsWarm) {
     for (const int id : {0, 2, 3}) Build(id, 1, id % 2);
     for (int i = 0; i < 20; ++i) Stand({float(i) * 0.1f, 0.8f}, {.health = 1'000'000, .lifeCount = 1});
     Pass(10);
-    EXPECT_EQ(AllocationsDuring([] { Pass(5); }).value_or(0), 0);
+    EXPECT_EQ(AllocationsDuring([] { Pass(5); }), 0);
     EXPECT_GT(Lost(*battle.ListActiveEnemy[0]), 0);
 }

@@ -234,5 +234,5 @@ TEST_F(Ultimates, AskForNoMemoryWhileNothingHappens) {
         for (const int skill : {0, 1}) Learn(tower, skill, {10, 10, 10, 10, 10});
     }
     Pass(3);  // the dust settles
-    EXPECT_EQ(AllocationsDuring([] { Pass(3); }).value_or(0), 0);
+    EXPECT_EQ(AllocationsDuring([] { Pass(3); }), 0);
 }

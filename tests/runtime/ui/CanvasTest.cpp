@@ -97,7 +97,7 @@ TEST_F(CanvasTest, AQuietFrameAsksForNoMemory) {
             "first": {"components": {"Text": {"text": "The Moods have agreed to wait."}, "Button": {}}},
             "second": {"components": {"Image": {"sprite": "ui/card"}, "CanvasGroup": {"alpha": 0.5}}}}}}})");
     for (int i = 0; i < 5; ++i) App::Frame(0.01f);
-    EXPECT_EQ(AllocationsDuring([] { App::Frame(0.01f); }).value_or(0), 0);
+    EXPECT_EQ(AllocationsDuring([] { App::Frame(0.01f); }), 0);
 }
 
 TEST_F(CanvasTest, AnElementThatFailsLeavesTheOthersSeen) {
