@@ -11,7 +11,7 @@
 
 namespace runtime {
 
-static constexpr int kPageSide = 2048;       // twice as long, one takes 64 MB and a tenth of a second to make
+static constexpr int kPageSide = 3072;       // one page holds what a battle shows, and is drawn at once
 static constexpr int kOwnPageSide = 1024;    // anything longer gets a texture of its own
 static constexpr int kBandPixels = 1 << 18;  // large pictures are rasterised in bands of about that many
 static constexpr int kGreySteps = 8;
@@ -64,16 +64,16 @@ void Atlas::DropUnused() {
     }
 }
 
-// Pictures stand in rows, each with others of about its height.
+// Pictures stand in rows at most twice as high as they are; in any row once there is no room for a new one.
 Atlas::Row* Atlas::FindRow(Page& page, int width, int height) {
     Row* best = nullptr;
     for (Row& row : page.rows)
-        if (row.height >= height && row.height <= height * 5 / 4 + 4 &&
-            row.used + width <= int(page.size.x) && (!best || row.height < best->height))
+        if (row.height >= height && row.used + width <= int(page.size.x) &&
+            (!best || row.height < best->height))
             best = &row;
-    if (best) return best;
     const int below = page.rows.back().y + page.rows.back().height;
-    if (below + height > int(page.size.y)) return nullptr;
+    const bool isFull = below + height > int(page.size.y);
+    if (isFull || (best && best->height <= 2 * height)) return best;
     return &page.rows.emplace_back(Row{below, height, 0});
 }
 
