@@ -1,5 +1,7 @@
 #include "units/FriendlyStates.h"
 
+#include <algorithm>
+
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/render/Renderer.h"
@@ -225,15 +227,17 @@ void NewEntityDetectEnemyState::Update(float dt) {
 }
 
 void NewEntityDetectEnemyState::DetectEnemies() {
-    ++flag;
+    std::swap(enemiesInReach, enemiesBefore);
+    std::ranges::sort(enemiesBefore);
+    enemiesInReach.clear();
     const CombatReach reach = heroModel.GetReach();
     const std::vector<EnemyModel*>& enemies = GameData::Instance().ListActiveEnemy;
     for (size_t i = enemies.size(); i-- > 0;) {
         EnemyModel& enemy = *enemies[i];
         if (!reach.IsInRangerRange(enemy) && !reach.IsInMeleeRange(enemy)) continue;
-        int& lastPass = enemyFlags.try_emplace(enemy.InstanceId(), -1).first->second;
-        if (lastPass + 1 != flag) fsmController.OnInput(MonsterInAtkRange, &enemy);
-        lastPass = flag;
+        enemiesInReach.push_back(enemy.InstanceId());
+        if (!std::ranges::binary_search(enemiesBefore, enemy.InstanceId()))
+            fsmController.OnInput(MonsterInAtkRange, &enemy);
     }
 }
 

@@ -1,7 +1,7 @@
 // The states of heroes, soldiers and fighting pets, and the machines that heroes and soldiers make of them.
 #pragma once
 
-#include <unordered_map>
+#include <vector>
 
 #include "units/StateMachine.h"
 
@@ -149,8 +149,8 @@ private:
 
     CharacterModel& heroModel;
     float countdown = 0;
-    int flag = 1;                             // the number of the last pass
-    std::unordered_map<int, int> enemyFlags;  // when an enemy was last within reach, by its object
+    std::vector<int> enemiesInReach,
+        enemiesBefore;  // by their objects, in the last look and in the one before
 };
 
 class HeroFsmController : public EntityFSMController {

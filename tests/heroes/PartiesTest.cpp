@@ -108,7 +108,6 @@ TEST_P(Parties, LeaveNothingBehind) {
     }
 }
 
-// Among towers that have learnt all they can, while Moods go by out of everybody's reach.
 TEST_P(Parties, AllocateNothingWhileNothingHappens) {
     const auto& spots = BuildRegionManager::Instance().listRegions;
     for (size_t i = 0; i < spots.size(); ++i) {
@@ -116,9 +115,13 @@ TEST_P(Parties, AllocateNothingWhileNothingHappens) {
             int(i % 4), TowerParameter::kFirstBranch + int(i / 4 % 2), spots[i]->regionID);
         for (const int skill : {0, 1, 0, 1, 0, 1}) tower.towerUltimateController->BuyStep(skill);
     }
-    for (int i = 0; i < 30; ++i) SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(0, 0)->IsInTunnel = true;
     Pass(6);
     EXPECT_EQ(AllocationsDuring([] { Pass(0.5f); }), 0);
+
+    SetSkills(false);
+    for (int i = 0; i < 30; ++i) SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(0, 0)->IsInTunnel = true;
+    Pass(3);
+    EXPECT_EQ(AllocationsDuring([] { Pass(0.5f); }), 0) << "while Moods go by whom nobody may fight";
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Parties, testing::Values(0, 3, 6, 9),
