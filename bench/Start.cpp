@@ -25,7 +25,6 @@ using namespace varnholt;
 namespace {
 
 constexpr double kFirstPicture = 500, kScene = 300, kPopup = 100;  // milliseconds
-constexpr double kMemory = 300;                                    // MB
 
 double ProcessorTime() {
     timespec time{};
@@ -47,11 +46,17 @@ void Measure(const std::string& what, double aim, Work work) {
                 std::min(waited, worked) > aim ? "  TOO LONG" : "");
 }
 
-double Memory() {
+// Without a graphics card, libraries of the system for drawing take a third of it.
+void PrintMemory(const std::string& when) {
     std::ifstream status("/proc/self/status");
-    for (std::string word; status >> word;)
-        if (double kilobytes = 0; word == "VmRSS:" && status >> kilobytes) return kilobytes / 1024;
-    return 0;
+    double all = 0, files = 0;
+    for (std::string word; status >> word;) {
+        if (word == "VmRSS:") status >> all;
+        if (word == "RssFile:") status >> files;
+    }
+    std::printf("memory %-25s %5.0f MB, %4.0f of it programs and libraries; aim 300\n", when.c_str(),
+                all / 1024, files / 1024);
+    std::fflush(stdout);
 }
 
 void OpenAllPopups() {
@@ -89,7 +94,7 @@ void Waiting(benchmark::State& state, bool popups) {
                         Screen::PixelsOfPictures() * 4 >> 20);
             if (popups) OpenAllPopups();
         }
-        std::printf("%-32s %5.0f MB; aim %3.0f\n", "memory", Memory(), kMemory);
+        PrintMemory("after these scenes");
     }
 }
 
@@ -98,7 +103,7 @@ void ForPopups(benchmark::State& state) { Waiting(state, true); }
 
 // Whoever gets in takes no lamp, and the next wave comes as soon as nobody is left.
 void Fight(float seconds) {
-    constexpr float kStep = 0.1f;  // in fast motion
+    constexpr float kStep = 0.2f;  // in fast motion
     GameData& battle = GameData::Instance();
     for (const Ref<BuildRegionController>& spot : BuildRegionManager::Instance().listRegions)
         SpawnTower::Instance().Build(spot->regionID % 4, TowerParameter::kFirstBranch, spot->regionID);
@@ -125,8 +130,7 @@ void Evening(benchmark::State& state) {
             Fight(kBattle);
             Scenes::Load("WorldMap");
             Program::Frames(60);
-            std::printf("memory after %2d battles %5.0f MB; aim %3.0f\n", i + 1, Memory(), kMemory);
-            std::fflush(stdout);
+            PrintMemory("after battle " + std::to_string(i + 1));
         }
     }
 }
