@@ -73,7 +73,9 @@ bool InputFilterManager::Release() {
         return false;
     }
     const Vector2 point = Camera::ScreenToWorld(Input::PointerPosition());
-    HandleInput({point, Physics::At(point, "Map"), Physics::At(point)});
+    // A free spot is under the feet of whoever stands on it, and there is no other way to it.
+    const ColliderHit spot = Physics::At(point, "Spots");
+    HandleInput({point, Physics::At(point, "Map"), spot ? spot : Physics::At(point)});
     return true;
 }
 

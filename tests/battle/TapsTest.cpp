@@ -5,6 +5,7 @@
 #include "battle/Fixture.h"
 #include "battle/InputFilterManager.h"
 #include "heroes/HeroesManager.h"
+#include "heroes/HeroModel.h"
 #include "runtime/render/Camera.h"
 #include "runtime/render/Screen.h"
 
@@ -69,6 +70,18 @@ TEST_F(TapsTest, ReachWhatStandsThere) {
     App::Frame(0.02f);
     EXPECT_THAT(selected, testing::Each(-1));
     EXPECT_EQ(spots, 1);
+}
+
+TEST_F(TapsTest, ReachASpotUnderAHero) {
+    Begin(0, {2});
+    Listen();
+    const Vector2 spot(Find("Battle/map_campaign_0(Clone)/Spots/spot(Clone)").Position());
+    HeroesManager::Instance().GetHero(2)->transform().SetPosition(Vector3(spot + Vector2{0, -0.1f}));
+    App::Frame(0.02f);
+    hand::Tap(spot);
+    App::Frame(0.02f);
+    EXPECT_EQ(spots, 1);
+    EXPECT_EQ(HeroesManager::Instance().heroIDChoosing, -1);
 }
 
 // Fingers slip a little, and a slow one still drags the map.
