@@ -35,10 +35,10 @@ protected:
     // What a player has who comes to the map for the first time.
     static std::vector<int> Prepare(int map) {
         static constexpr std::array<int, 18> heroLevels[] = {
-            {0, 0, 0, 0, 0, 1, 3, 4, 5, 5, 6, 7, 8, 9, 9, 9, 9, 9},   // of Pip
-            {0, 0, 1, 2, 2, 3, 4, 4, 5, 5, 6, 6, 7, 8, 8, 8, 9, 9},   // Wren
-            {0, 1, 1, 2, 3, 3, 4, 5, 5, 6, 6, 7, 7, 8, 8, 9, 9, 9}};  // and Humbert
-        const int upgrades = map < 2 ? -1 : map < 5 ? 0 : map < 9 ? 1 : map < 14 ? 2 : 3;
+            {0, 0, 0, 0, 1, 2, 3, 4, 4, 5, 5, 6, 7, 7, 7, 7, 7, 7},   // of Pip
+            {0, 1, 2, 2, 3, 4, 5, 5, 6, 7, 7, 8, 8, 9, 9, 9, 9, 9},   // Wren
+            {0, 1, 2, 3, 4, 5, 6, 6, 7, 8, 8, 9, 9, 9, 9, 9, 9, 9}};  // and Humbert
+        const int upgrades = map < 2 ? -1 : map < 4 ? 0 : map < 8 ? 1 : map < 11 ? 2 : 3;
         const std::vector<int> owned = map == 0  ? std::vector{2}
                                        : map < 4 ? std::vector{2, 1}
                                                  : std::vector{2, 1, 0};

@@ -3,12 +3,15 @@
 #include <gtest/gtest.h>
 
 #include "app/PriorityPopups.h"
+#include "battle/ChestOffer.h"
 #include "battle/GameData.h"
 #include "enemies/WaveButtons.h"
 #include "Hand.h"
 #include "runtime/App.h"
 #include "runtime/scene/Scenes.h"
+#include "save/Currencies.h"
 #include "screens/tutorial/TutorialPanels.h"
+#include "store/Offers.h"
 #include "towers/TowerModel.h"
 #include "towers/ui/BuildRegion.h"
 
@@ -73,16 +76,29 @@ void Player::SkipLessons() {
     TakePresents();
 }
 
-void Player::OpenChests() {
+void Player::OpenChests(int extraKeys) {
     const std::string result = "Canvas/Popups/result(Clone)/Content/", chests = result + "Chests/";
     ASSERT_TRUE(TapOn(result + "Victory/GoOn", 1));
     look("chests");
     FollowTheHand();
-    ASSERT_TRUE(TapOn(chests + "Content/OpenAll", 1));
-    look("chests-open");
-    Wait(1);
-    look("chests-offer");
-    ASSERT_TRUE(TapOn(chests + "Offer/NotNow"));
+    // The price is a number, or a word if there is none.
+    const auto canPay = [] {
+        const auto* offer = SceneObject::FindFirst<ChestOfferController>();
+        return offer && std::atoi(offer->gemAmountToBuyText.front()->text.c_str()) <=
+                            ReadWriteDataPlayerCurrency::Instance().GetCurrentGem();
+    };
+    for (bool more = true; more; more = extraKeys-- > 0 && canPay() && TapOn(chests + "Offer/Pay")) {
+        ASSERT_TRUE(TapOn(chests + "Content/OpenAll", 1));
+        look("chests-open");
+        Wait(1);
+        for (int i = 0; i < 3 && SceneObject::FindFirst<SingleHeroOfferController>(); ++i) {
+            look("hero-offered");
+            hand::Back();
+            Wait(1);
+        }
+        look("chests-offer");
+    }
+    TapOn(chests + "Offer/NotNow");
     ASSERT_TRUE(TapOn(chests + "Content/GoOn"));
     Arrive("WorldMap");
 }

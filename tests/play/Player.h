@@ -5,7 +5,7 @@
 #include <functional>
 #include <string>
 
-#include "runtime/scene/SceneObject.h"
+#include "app/ScenePopups.h"
 
 namespace varnholt {
 
@@ -26,13 +26,21 @@ public:
     void Tap(float x, float y, float wait = 0.4f);  // pixels of 1280 x 720
     void Tap(const runtime::Vector2& place, float wait = 0.4f);
     bool TapOn(std::string_view path, float wait = 0.4f);  // an object that is seen; false if it is not
-    void Arrive(std::string_view scene);                   // waits for it; a failure if it doesn't come
-    void TakePresents();                   // closes what comes by itself
+    template <class Popup>
+    bool TapIn(std::string_view part, float wait = 0.4f) {  // of a popup of the scene
+        const SceneObject* found = ScenePopups::Of<Popup>().object().FindChild(part);
+        if (!found || !found->IsActive()) return false;
+        Tap(runtime::Vector2(found->Position()), wait);
+        return true;
+    }
+    void Arrive(std::string_view scene);  // waits for it; a failure if it doesn't come
+    void TakePresents();                  // closes what comes by itself
 
     void FollowTheHand();  // does what the lessons point at, until there are none
     void SkipLessons();
-    void FightOn();     // builds, raises and calls waves until the battle is over
-    void OpenChests();  // from a first victory's result to the world map
+    void FightOn();  // builds, raises and calls waves until the battle is over
+    void OpenChests(
+        int extraKeys = 0);  // from a first victory's result to the world map; so often it pays for more
 
     TowerModel* Build(int kind, int spot);  // none if it didn't come about
     void Open(const TowerModel& tower);     // its menu

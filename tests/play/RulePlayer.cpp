@@ -38,9 +38,9 @@ bool RulePlayer::Build() {
     const BuildRegionManager& regions = BuildRegionManager::Instance();
     if (built >= int(regions.listRegions.size())) return false;
     const int kind = NextKind();
-    const int price = TowerParameter::Instance().GetPrice(kind, 0);
-    if (!GameData::Instance().TryToPay(price)) return !(saving = true);
-    SpawnTower::Instance().Build(kind, 0, built++);
+    const bool canPay = GameData::Instance().CanPay(TowerParameter::Instance().GetPrice(kind, 0));
+    if (!canPay || !BuildTower(kind, built)) return !(saving = true);
+    ++built;
     return true;
 }
 
@@ -57,11 +57,11 @@ bool RulePlayer::Raise(int below) {
     if (!lowest) return false;
     const bool bothBranches = HighestLevel(lowest->id) > 3;
     const int branch = lowest->level == 2 && bothBranches ? branches % 2 : 0;
-    if (!battle.CanPay(TowerParameter::Instance().GetPrice(
-            lowest->id, TowerParameter::GetNextLevel(lowest->level, branch))))
-        return !(saving = true);
-    if (lowest->level == 2) ++branches;
-    lowest->Upgrade(branch);
+    const bool isBranch = lowest->level == 2;
+    const bool canPay = battle.CanPay(
+        TowerParameter::Instance().GetPrice(lowest->id, TowerParameter::GetNextLevel(lowest->level, branch)));
+    if (!canPay || !RaiseTower(*lowest, branch)) return !(saving = true);
+    branches += isBranch;
     return true;
 }
 
@@ -69,10 +69,10 @@ bool RulePlayer::Raise(int below) {
 bool RulePlayer::Teach() {
     struct Lesson {
         int steps = 0, spot = 0, skill = 0, price = 0;
-        TowerUltimateController* branch = nullptr;
+        TowerModel* tower = nullptr;
     };
     std::optional<Lesson> next;
-    for (const TowerModel* tower : GameData::Instance().ListActiveTower) {
+    for (TowerModel* tower : GameData::Instance().ListActiveTower) {
         if (!tower->towerUltimateController) continue;
         const std::vector<int>& learnt = tower->towerUltimateController->currentLevelUpgrade;
         const int skill = int(std::ranges::min_element(learnt) - learnt.begin());
@@ -82,11 +82,33 @@ bool RulePlayer::Teach() {
         const int steps = std::accumulate(learnt.begin(), learnt.end(), 0);
         if (price < 0 || (next && std::pair(next->steps, next->spot) < std::pair(steps, tower->regionID)))
             continue;
-        next = {steps, tower->regionID, skill, price, tower->towerUltimateController};
+        next = {steps, tower->regionID, skill, price, tower};
     }
     if (!next) return false;
-    if (!GameData::Instance().TryToPay(next->price)) return !(saving = true);
-    next->branch->BuyStep(next->skill);
+    const bool canPay = GameData::Instance().CanPay(next->price);
+    if (!canPay || !TeachTower(*next->tower, next->skill)) return !(saving = true);
+    return true;
+}
+
+// --- without taps -----------------------------------------------------------------------------------------
+
+bool RulePlayer::BuildTower(int kind, int spot) {
+    GameData::Instance().TryToPay(TowerParameter::Instance().GetPrice(kind, 0));
+    SpawnTower::Instance().Build(kind, 0, spot);
+    return true;
+}
+
+bool RulePlayer::RaiseTower(TowerModel& tower, int branch) {
+    tower.Upgrade(branch);
+    return true;
+}
+
+bool RulePlayer::TeachTower(TowerModel& tower, int skill) {
+    TowerUltimateController& branch = *tower.towerUltimateController;
+    const int step = branch.currentLevelUpgrade.at(size_t(skill)) + 1;
+    GameData::Instance().TryToPay(TowerSkillParameter::Instance().GetUltimateSkillUpgradeCost(
+        tower.id, TowerParameter::GetUltimateBranchByLevel(tower.level), skill, step));
+    branch.BuyStep(skill);
     return true;
 }
 

@@ -1,5 +1,5 @@
-// A player made of rules, for judging a map: it never taps, but builds and raises towers as its plan says, with the gold
-// that the battle gives. Parameters/README.md tells what its results mean.
+// A player made of rules: it builds and raises towers as its plan says, with the gold that the battle gives. For judging a map
+// it never taps; whoever plays the whole game gives it hands (Campaigner.h). Parameters/README.md tells what its results mean.
 #pragma once
 
 #include <array>
@@ -19,8 +19,15 @@ struct Plan {
 class RulePlayer {
 public:
     explicit RulePlayer(const Plan& plan) : plan(plan) {}
+    virtual ~RulePlayer() = default;
 
     void Act();  // carries out steps as long as there is gold for the next one
+
+protected:
+    // The hands. There is enough gold; false if it didn't come about.
+    virtual bool BuildTower(int kind, int spot);
+    virtual bool RaiseTower(TowerModel& tower, int branch);
+    virtual bool TeachTower(TowerModel& tower, int skill);
 
 private:
     bool Build();
