@@ -65,6 +65,7 @@ void WorldMapNotificationManager::OnStart() {
     RefreshAllNotifyStatus();
     using Self = WorldMapNotificationManager;
     ReadWriteDataPlayerCurrency::Instance().OnGemChangeEvent.Add(*this, &Self::RefreshSoon);
+    ReadWriteDataPowerUpItem::Instance().OnItemQuantityChangeEvent.Add(*this, &Self::RefreshSoon);
     ReadWriteDataGlobalUpgrade::Instance().OnStarChangeEvent.Add(*this, &Self::RefreshSoon);
     ReadWriteDataHero::Instance().OnSkillPointChangeEvent.Add(*this, &Self::RefreshSoon);
     if (auto* game = ApplicationEntry::Existing()) game->dayBegan.Add(*this, &Self::RefreshSoon);

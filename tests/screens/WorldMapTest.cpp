@@ -5,6 +5,7 @@
 #include "app/Languages.h"
 #include "data/Texts.h"
 #include "runtime/render/Screen.h"
+#include "save/Calendar.h"
 #include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "screens/Badges.h"
@@ -161,6 +162,18 @@ TEST_F(OnTheMap, DotsFollowTheGemsAFrameLater) {
     EXPECT_EQ(dot.IsActiveSelf(), without);
     Wait(0.1f);
     EXPECT_TRUE(dot.IsActiveSelf());
+}
+
+TEST_F(OnTheMap, NoDotStaysOverAPresentThatWasTaken) {
+    auto& breakfast = ReadWriteDataDailyReward::Instance();
+    breakfast.ResetData();
+    Arrive(1);
+    const SceneObject& dot = Find("Own/Breakfast/Dot");
+    EXPECT_TRUE(dot.IsActiveSelf());
+    breakfast.SetReceiveRewardStatus(breakfast.GetCurrentDay());
+    ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(0, 1);
+    Wait(0.1f);
+    EXPECT_FALSE(dot.IsActiveSelf());
 }
 
 TEST_F(OnTheMap, AQuietScreenAllocatesNothing) {
