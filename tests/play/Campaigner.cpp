@@ -151,6 +151,14 @@ void Campaigner::SpendEvening(int battles) {
     ++day;
 }
 
+// The button of the settings stands where all screens have their own.
+static bool IsMapFree() {
+    const SceneObject* button = SceneObject::FindByName("WorldMap")->FindChild("Hub/Settings");
+    const SceneObject* top = Interface::TopAt(Vector2(button->Position()));
+    return top && top->GetComponentInParent<Button>() == button->GetComponent<Button>();
+}
+
+// Lessons and presents come first, and some lessons leave a screen open.
 void Campaigner::Settle() {
     constexpr int kMost = 30;
     player.Wait(1);
@@ -160,10 +168,10 @@ void Campaigner::Settle() {
             player.Wait(2);
         } else if (ScenePopups::Of<MapLevelSelectPopupController>().isOpen) {
             return;  // a lesson led there
-        } else if (PopupFlags::IsAnyPopupOpen) {
+        } else if (!IsMapFree()) {
             player.look("popup");
             player.TakePresents();
-            if (PopupFlags::IsAnyPopupOpen) hand::Back();
+            if (!IsMapFree()) hand::Back();
             player.Wait(1);
         } else {
             return;
@@ -345,6 +353,15 @@ private:
 
 }  // namespace
 
+static std::string WhoIsLeft() {
+    std::string text = "wave " + std::to_string(Battle().CurrentWave);
+    for (const EnemyModel* enemy : Battle().ListActiveEnemy)
+        text += ", " + EnemyDescription::Instance().GetEnemyName(enemy->Id) + " at " +
+                std::to_string(enemy->transform().Position().x) + " " +
+                std::to_string(enemy->transform().Position().y);
+    return text;
+}
+
 void Campaigner::Fight(const Plan& plan) {
     Entry& entry = diary.back();
     for (const int hero : Battle().ListHeroesIdsSelected)
@@ -365,12 +382,12 @@ void Campaigner::Fight(const Plan& plan) {
         }
         hands.Act();
         CastSkills();
-        if (i % 40 == 0) VisitTheLast();
+        if (i % 40 == 0) VisitWhoStandsStill();
         if (Battle().IsNoEnemyLeft()) player.CallWave();
         player.Wait(0.5f);
         if (i % 100 == 50) player.look("battle");
     }
-    ASSERT_TRUE(Battle().IsGameOver) << "the battle never ends";
+    ASSERT_TRUE(Battle().IsGameOver) << entry.battle << " never ends: " << WhoIsLeft();
     entry.won = Battle().IsVictory;
     entry.left = entry.won ? Battle().CurrentHealth : Battle().CurrentWave;
     entry.minutes = float(Clock::RealTime() - start) / 60;
@@ -390,27 +407,33 @@ void Campaigner::CastSkills() {
     }
 }
 
-// Those who shoot from afar may stand there for a long time.
-void Campaigner::VisitTheLast() {
-    constexpr size_t kFew = 3;
-    const auto& last = Battle().ListActiveEnemy;
+// Those who shoot from afar may stand there for ever: a hero goes to whoever hasn't moved since the last look.
+void Campaigner::VisitWhoStandsStill() {
+    constexpr float kStep = 0.5f;
+    const auto& enemies = Battle().ListActiveEnemy;
+    if (enemies.empty()) return;
+    const Vector2 place(enemies.front()->transform().Position());
+    if ((place - std::exchange(lastSeen, place)).Length() > kStep || Interface::TopAt(place)) return;
     const SceneObject* faces = SceneObject::FindByName("Canvas")->FindChild("Hud/Heroes/Faces");
-    if (last.empty() || last.size() > kFew ||
-        !faces->Children().front()->GetComponent<Button>()->interactable)
-        return;
-    const Vector2 place(last.front()->transform().Position());
-    if (Interface::TopAt(place)) return;
-    player.Tap(Vector2(faces->Children().front()->Position()), 0.3f);
+    const SceneObject& hero = *faces->Children().front();
+    if (!hero.GetComponent<Button>()->interactable) return;
+    player.Tap(Vector2(hero.Position()), 0.3f);
     player.Tap(place, 0.1f);
 }
 
-// The newest hero is tried out beside the best ones; but not again where that went wrong.
+// The oldest friends, and the newest one with them where there is room; after a defeat, who is best among the others.
 void Campaigner::ChooseHeroes(const HeroesInputGroupController& lineUp, size_t places) {
+    constexpr int kFriends = 2;
     const bool isCautious = diary.size() > 1 && diary[diary.size() - 2].battle == diary.back().battle;
     std::vector<int> best = Heroes().GetListHeroIDOwned();
-    if (!isCautious) std::ranges::rotate(best, best.end() - 1);
-    std::ranges::stable_sort(best.begin() + !isCautious, best.end(), std::greater(),
-                             [](int hero) { return Heroes().GetCurrentHeroLevel(hero); });
+    if (best.size() > kFriends) {
+        const auto others = best.begin() + kFriends;
+        std::reverse(others, best.end());
+        if (isCautious)
+            std::stable_sort(others, best.end(), [](int one, int other) {
+                return Heroes().GetCurrentHeroLevel(one) > Heroes().GetCurrentHeroLevel(other);
+            });
+    }
     best.resize(std::min(best.size(), places));
     for (const auto& slot : lineUp.heroesSelectedController->listHeroesSlot)
         if (slot->IsInitValue && std::ranges::find(best, slot->heroID) == best.end())

@@ -55,7 +55,7 @@ private:
     void ChooseHeroes(const HeroesInputGroupController& lineUp, size_t places);
     void Fight(const Plan& plan);
     void CastSkills();
-    void VisitTheLast();
+    void VisitWhoStandsStill();
     void LeaveCampaign();
     void Begin(const std::string& battle);
     void End();
@@ -65,7 +65,8 @@ private:
 
     int day = 0;
     bool triedToday = false;
-    size_t told = 0;  // entries that are complete
+    runtime::Vector2 lastSeen;  // the first of the enemies
+    size_t told = 0;            // entries that are complete
     std::set<std::string> known;
     int gemsBefore = 0, starsBefore = 0, levelsBefore = 0;
 };

@@ -25,14 +25,15 @@ protected:
         ModeManager::Instance().gameMode = GameMode::DailyTrialMode;
         Begin(0);
         RulePlayer player(plan);
-        constexpr float step = 1 / 30.f, siege = 900, longest = 1500;
+        constexpr float step = 1 / 30.f, siege = 60, longest = 1500;
+        float called = 0;
         for (float time = 0; time < longest && !Battle().IsVictory && !Battle().IsGameOver; time += step) {
             App::Frame(step);
             if (int(time / step) % 8 != 0) continue;
             if (PopupFlags::IsAnyPopupOpen) hand::Back();
             player.Act();
-            if (Battle().IsNoEnemyLeft()) CallWave();
-            if (time > siege && int(time) % 20 == 0) FetchWhoeverStandsAround();
+            if (Battle().IsNoEnemyLeft() && CallWave()) called = time;
+            if (time - called > siege && int(time) % 20 == 0) FetchWhoeverStandsAround();
         }
         EXPECT_TRUE(Battle().IsVictory || Battle().IsGameOver) << "the battle never ends";
         const bool won = Battle().IsVictory;
@@ -55,13 +56,19 @@ protected:
 
 }  // namespace
 
-TEST_P(TrialBalance, ABeginnerHoldsThreeWavesACarefulPlayerAll) {
-    for (int day = 0; day < GetParam(); ++day) ReadWriteDataDailyTrial::Instance().IncreaseDay();
-    const Outcome beginner = Middle({.towersFirst = 99, .onlyStartGold = false});
-    const Outcome careful = Middle({.kinds = {2, 0, 3, 1}, .towersFirst = 4, .raisedTo = 2});
-    std::printf("trial %d: beginner %d waves, %d lives; careful %d waves, %d lives\n", GetParam(),
-                beginner.waves, beginner.lives, careful.waves, careful.lives);
-    EXPECT_GE(beginner.waves, GetParam() == 0 ? 6 : 3);
-    EXPECT_EQ(std::max(beginner, careful).waves, 9);
+TEST_P(TrialBalance, ABeginnerHoldsThreeWavesACarefulPlayerAllAndTheFirstDayIsTheEasiest) {
+    constexpr Outcome kEasy{9, 19};  // only the first day is that easy for a beginner
+    const int day = GetParam();
+    for (int i = 0; i < day; ++i) ReadWriteDataDailyTrial::Instance().IncreaseDay();
+    const Outcome beginner = Middle({.towersFirst = 99});
+    Outcome careful;
+    for (const Plan& plan :
+         {Plan{}, Plan{.kinds = {2, 0, 3, 1}, .towersFirst = 4, .raisedTo = 2}, Plan{.towersFirst = 99}})
+        careful = std::max(careful, Middle(plan));
+    std::printf("trial %d: beginner %d waves, %d lives; careful %d waves, %d lives\n", day, beginner.waves,
+                beginner.lives, careful.waves, careful.lives);
+    EXPECT_GE(beginner.waves, 3);
+    EXPECT_EQ(careful.waves, 9);
+    EXPECT_EQ(beginner >= kEasy, day == 0);
 }
 INSTANTIATE_TEST_SUITE_P(Days, TrialBalance, testing::Range(0, 7));
