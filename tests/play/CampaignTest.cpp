@@ -71,7 +71,7 @@ TEST_F(Campaign, BeginsWithVictoriesAndPresents) {
     ASSERT_EQ(campaigner.diary.size(), 2u);
     for (const Entry& entry : campaigner.diary) {
         EXPECT_TRUE(entry.won) << entry.ToText();
-        EXPECT_GT(entry.gems, 0) << entry.ToText();
+        EXPECT_GT(entry.stars, 0) << entry.ToText();
         EXPECT_FALSE(entry.news.empty()) << entry.ToText();
         EXPECT_FALSE(entry.bought.empty()) << entry.ToText();
     }
