@@ -110,7 +110,7 @@ TEST_F(DataCheck, NamesEveryBrokenRule) {
          "map_3.csv:3, column gate: the map has 2 gates"},
         {"MapCampaign/map_10.csv", "2,,0,,15,2", "2,,0,,8,2",
          "map_10.csv:4, column enemy_id: somebody on foot"},
-        {"MapCampaign/map_11.csv", "0,,0,,8,0,65,0,1060,20", "0,,0,,8,0,65,0,1000,101",
+        {"MapCampaign/map_11.csv", "0,,0,,8,0,65,0,900,20", "0,,0,,8,0,65,0,1000,101",
          "map_11.csv:2, column health: a battle starts"},
         {"MapCampaign/map_5.csv", "2,,0,,3,0", "2,,9000,,3,0",
          "map_5.csv, wave 2: the last row must also end last"},
