@@ -95,7 +95,7 @@ Atlas::Spot Atlas::Reserve(int width, int height) {
 const Atlas::Spot& Atlas::Find(const Picture& picture, float scale, float grey) {
     // Sizes in steps of the square root of 2, so that a picture that grows or shrinks is not made anew all
     // the time. It may be enlarged by a tenth, which is not seen.
-    const int step = std::clamp(int(std::ceil(2 * std::log2(scale / unitPixels / 1.1f))), -8, 8);
+    const int step = int(std::clamp(std::ceil(2 * std::log2(scale / unitPixels / 1.1f)), -8.f, 8.f));
     const int greyStep = int(std::lround(Clamp01(grey) * kGreySteps));
     const std::uint64_t key =
         std::uint64_t(picture.id) << 16 | std::uint64_t(step + 8) << 8 | std::uint64_t(greyStep);
