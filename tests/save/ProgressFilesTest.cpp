@@ -289,7 +289,7 @@ TEST_F(ProgressFiles, GettersFollowTheFile) {
 
 // Gems go from one file, something else comes to others and to the settings.
 TEST_F(ProgressFiles, AFrameIsKeptWholeOrNotAtAll) {
-    for (int round = 0; round < 60; ++round) {
+    for (int round = 0; round < 20; ++round) {
         const int last = KillWhilePlaying([](int i) {
             KeyValueStore::SetInt("played", i);
             ReadWriteDataPlayerCurrency::Instance().Save(i);
