@@ -183,6 +183,11 @@ TEST_F(AudioTest, ACrowdStaysClear) {
     EXPECT_FALSE(first.IsPlaying()) << "the oldest blow gives way";
 }
 
+TEST_F(AudioTest, MusicThatNobodyWantsAnyMoreTakesNoMemory) {
+    Music("boss").object().Destroy();  // before it could be heard
+    EXPECT_TRUE(Soon([] { return !Sound::Find("Music", "boss")->asked; }));
+}
+
 TEST_F(AudioTest, MusicFollowsWhatWasEnabledLast) {
     const int deck = Mix_AllocateChannels(-1) - 2;
     // The length of the piece that has faded in and is heard alone.

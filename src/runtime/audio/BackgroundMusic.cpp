@@ -23,6 +23,7 @@ struct Deck {
 };
 
 std::vector<BackgroundMusic*> wishes;  // in the order in which they were enabled
+std::vector<Sound*> loaded;
 Deck decks[2];
 int current = 0;
 float volume = 1, heard = 1;
@@ -47,7 +48,7 @@ void BackgroundMusic::Frame(int firstChannel, float share) {
     const BackgroundMusic* wanted = Wanted();
     Sound* next = volume == 0 ? nullptr : wanted ? wanted->sound : decks[current].sound;
     if (next && !next->ready) {
-        next->Load();
+        Load(*next);
         next = decks[current].sound;
     }
     if (next != decks[current].sound) {
@@ -65,22 +66,35 @@ void BackgroundMusic::Frame(int firstChannel, float share) {
                               silence ? kFadeIn : kCrossFade);
         }
     }
-    // Decoded music is large.
-    Deck& other = decks[1 - current];
-    if (other.sound && !Mix_Playing(channel(1 - current))) {
-        if (other.sound != decks[current].sound) other.sound->Free();
-        other.sound = nullptr;
-    }
+    if (Deck& other = decks[1 - current]; !Mix_Playing(channel(1 - current))) other.sound = nullptr;
+    FreeUnused();
+}
+
+// Decoded music is large: only what is heard or may come back stays.
+void BackgroundMusic::FreeUnused() {
+    std::erase_if(loaded, [](Sound* piece) {
+        const bool isUsed =
+            !piece->ready || std::ranges::find(decks, piece, &Deck::sound) != std::end(decks) ||
+            std::ranges::any_of(wishes, [&](const BackgroundMusic* wish) { return wish->sound == piece; });
+        if (!isUsed) piece->Free();
+        return !isUsed;
+    });
+}
+
+void BackgroundMusic::Load(Sound& piece) {
+    piece.Load();
+    if (std::ranges::find(loaded, &piece) == loaded.end()) loaded.push_back(&piece);
 }
 
 void BackgroundMusic::Stop() {
     for (Deck& deck : decks) deck = {};
+    loaded.clear();  // whoever closes the device frees all sounds
     volume = heard = 1;
 }
 
 void BackgroundMusic::OnEnable() {
     sound = piece.empty() ? nullptr : Sound::Find("Music", piece);
-    if (sound) sound->Load();
+    if (sound) Load(*sound);
     begin = Clock::RealTime() + double(delay);
     wishes.push_back(this);
 }

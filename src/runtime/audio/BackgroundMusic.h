@@ -27,6 +27,8 @@ private:
     static constexpr int kChannels = 2;
     static void Frame(int firstChannel, float share);  // `share` of the volume is left for it
     static void Stop();
+    static void Load(Sound& piece);
+    static void FreeUnused();
     static const BackgroundMusic* Wanted();
 
     Sound* sound = nullptr;
