@@ -93,7 +93,9 @@ TEST_F(Days, SevenInARow) {
         EXPECT_EQ(Come(), "") << "a second visit";
         EXPECT_FALSE(IsSeen("Trial/Dot"));
         EXPECT_EQ(IsSeen("Trial/Tomorrow"), day < 6) << "the seventh is the last";
-        if (day < 6) EXPECT_EQ(Find("Trial/Tomorrow/Time").GetComponent<Text>()->text, "00:01:00");
+        if (day < 6) {
+            EXPECT_EQ(Find("Trial/Tomorrow/Time").GetComponent<Text>()->text, "00:01:00");
+        }
 
         const auto& errands = EventQuestSystem::Instance().runningEventList;
         const auto count = [&](EventQuestType type) {
