@@ -114,7 +114,9 @@ void Campaigner::Complete() {
 
 void Campaigner::Begin(const std::string& battle) {
     Complete();
-    diary.push_back({.day = day, .battle = battle});
+    Entry& entry = diary.emplace_back();
+    entry.day = day;
+    entry.battle = battle;
     gemsBefore = Gems();
     starsBefore = Maps().GetTotalStarEarned();
     levelsBefore = SumOfLevels();
