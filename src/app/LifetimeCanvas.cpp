@@ -182,8 +182,8 @@ void LifetimeCanvas::TryToOpenPopupAskRate(int currentMapID) {
 }
 
 COMPONENT(NotifyPopupController, GeneralPopupController) {
-    FIELDS(title, notiText, buttonGroup, goToStoreButton, freeResourcesButton, confirmBtnObj, confirmText, frame,
-           showGemPacks);
+    FIELDS(title, notiText, buttonGroup, goToStoreButton, freeResourcesButton, confirmBtnObj, confirmText,
+           frame, showGemPacks);
     CALLS(OnClickConfirmButton, OpenGemPackTab);
 }
 

@@ -59,8 +59,8 @@ int BattleMode::PayForEarlyCall(float secondsLeft) const {
 std::string BattleMode::WhereItStands() const {
     const GameData& battle = GameData::Instance();
     return Format(GameTools::GetLocalization("WHERE_IT_STANDS"),
-                  GameTools::GetLocalization("MAP_NAME_" + std::to_string(battle.MapID())), battle.CurrentWave,
-                  battle.TotalWave) +
+                  GameTools::GetLocalization("MAP_NAME_" + std::to_string(battle.MapID())),
+                  battle.CurrentWave, battle.TotalWave) +
            " ";
 }
 

@@ -61,7 +61,9 @@ void GameplayTipInformationPopup::Init(int tipID) {
 // The first place that no other card has. When all are taken, the oldest one leaves.
 static int FindPlace(const std::vector<SceneObject*>& cards) {
     constexpr int kPlaces = 8;
-    const auto placeOf = [](const SceneObject* card) { return Ref(card->GetComponent<NewInformationButton>())->place; };
+    const auto placeOf = [](const SceneObject* card) {
+        return Ref(card->GetComponent<NewInformationButton>())->place;
+    };
     for (int place = 0; place < kPlaces; ++place)
         if (std::ranges::none_of(cards, [&](const SceneObject* card) { return placeOf(card) == place; }))
             return place;

@@ -109,8 +109,7 @@ float BalanceUIManager::WaveStart(int wave) const {
     std::map<int, float> durations;  // until the last enemy of each wave has come
     for (const EnemyData& line : map.lines)
         if (line.wave < wave)
-            durations[line.wave] =
-                std::max(durations[line.wave], float(line.time) / 1000 + DurationOf(line));
+            durations[line.wave] = std::max(durations[line.wave], float(line.time) / 1000 + DurationOf(line));
     float start = float(wave) * kBetweenWaves;
     for (const auto& [lower, duration] : durations) start += duration;
     return start;

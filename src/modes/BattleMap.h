@@ -2,7 +2,6 @@
 
 #include "app/CustomComponent.h"
 
-
 namespace varnholt {
 
 struct MapLayout;

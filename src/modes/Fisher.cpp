@@ -31,7 +31,8 @@ void FisherController::OnCatch() {
     constexpr Vector2 kAboveHim{0, 0.8f};
     PlayInBattle(*audioSource, fish);
     EffectController& gold = SpawnFX::Instance().GetEffect(SpawnFX::DROPPED_GOLD_NAME);
-    gold.Ensure<DroppedGoldController>().Init(Vector2(animator->transform().Position()) + kAboveHim, goldAmount);
+    gold.Ensure<DroppedGoldController>().Init(Vector2(animator->transform().Position()) + kAboveHim,
+                                              goldAmount);
     GameData::Instance().IncreaseMoney(goldAmount);
 }
 

@@ -27,7 +27,7 @@ public:
     DateTime GetLastTimePlay();  // the first moment of year 1 if there is none
 
     std::optional<SerializeBundleItem> GetSerializeBundleItem(std::string_view bundleID) const;
-    int GetCurrentSpecialPackIndex() const;  // the first that is neither bought nor expired; -1: none
+    int GetCurrentSpecialPackIndex() const;     // the first that is neither bought nor expired; -1: none
     int GetCurrentAvailableSpeciakPackIndex();  // the next for this player, if it may be offered now; else -1
     TimeSpan getCountdownTime(std::string_view bundleID);
 

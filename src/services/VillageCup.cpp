@@ -87,8 +87,7 @@ TourSeasonGroup_Member VillageCup::Play(unsigned person, int season, double part
         ++fought;
     const double practice = 1 - 0.35 * (battles - fought) / battles;
     const double seconds = fought == 0 ? 0 : std::max(par * strength * practice, 80 + 60 * habit);
-    return {LineUp(person, league, season), people[person].name, int(seconds * 1000),
-            people[person].country};
+    return {LineUp(person, league, season), people[person].name, int(seconds * 1000), people[person].country};
 }
 
 // --- groups -----------------------------------------------------------------------------------------------------

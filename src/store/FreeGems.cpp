@@ -77,7 +77,8 @@ static void WatchFilm() {
         LifetimeCanvas::Instance().notifyPopupController->Init(kNoFilm);
 }
 
-constinit const Favour kSignIn{REWARD_ID_LOGIN, {},
+constinit const Favour kSignIn{REWARD_ID_LOGIN,
+                               {},
                                [] { return OnceOnly(Saved().IsUserGetReward_LogInFacebook()); },
                                [] { Friends().LogIn(); }};
 constinit const Favour kVisitPage{REWARD_ID_LIKE_FANPAGE, MarketingConfig::fbFanpageLinkWeb,
@@ -89,15 +90,18 @@ constinit const Favour kJoinGroup{REWARD_ID_JOIN_GROUP, MarketingConfig::fbGroup
 constinit const Favour kTellOthers{REWARD_ID_SHARE_FANPAGE, MarketingConfig::fbFanpageLinkWeb,
                                    [] { return EachDay(Saved().GetCurrentSharePerDay()); }, ShareWithOthers,
                                    "Da het luot share trong ngay!"};
-constinit const Favour kInviteFriends{REWARD_ID_INVITE_FRIEND, {},
+constinit const Favour kInviteFriends{REWARD_ID_INVITE_FRIEND,
+                                      {},
                                       [] {
                                           return OnceOnly(Saved().GetCurrentGemCollectedByInvite() >=
                                                           ReadWriteDataFreeResources::MAX_INVITE_GEM);
                                       },
                                       [] { Friends().InviteFriend(); },
                                       "Đã đạt max số lượng nhận thưởng invite friends!"};
-constinit const Favour kWatchFilm{REWARD_ID_WATCH_AD, {},
-                                  [] { return EachDay(Saved().GetCurrentWatchAdsPerDay()); }, WatchFilm,
+constinit const Favour kWatchFilm{REWARD_ID_WATCH_AD,
+                                  {},
+                                  [] { return EachDay(Saved().GetCurrentWatchAdsPerDay()); },
+                                  WatchFilm,
                                   "Da het luot xem video trong ngay!"};
 
 // --- their cards -------------------------------------------------------------------------------------------------

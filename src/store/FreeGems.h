@@ -29,7 +29,7 @@ enum class FavourState { Open, Tomorrow, Done };
 // What somebody may do for gems.
 struct Favour {
     std::string_view reward;
-    std::string_view link;    // without a real one it is not offered; empty: it needs none
+    std::string_view link;  // without a real one it is not offered; empty: it needs none
     FavourState (*state)();
     void (*act)();
     std::string_view doneMessage = {};  // for the log, when there is no more to earn

@@ -9,12 +9,12 @@ namespace {
 class Enemies : public Battlefield {
 protected:
     static inline const Enemy kWalker{.health = 1000,
-                                   .body_size = 20,
-                                   .attack_physics_min = 10,
-                                   .attack_physics_max = 10,
-                                   .attack_cooldown = 1000,
-                                   .speed = 80,
-                                   .lifeCount = 1};
+                                      .body_size = 20,
+                                      .attack_physics_min = 10,
+                                      .attack_physics_max = 10,
+                                      .attack_cooldown = 1000,
+                                      .speed = 80,
+                                      .lifeCount = 1};
     static float X(const CustomComponent& unit) { return unit.transform().Position().x; }
 };
 

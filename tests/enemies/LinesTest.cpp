@@ -1,8 +1,8 @@
 #include "enemies/Lines.h"
 
 #include "data/MapLayout.h"
-#include "enemies/Battlefield.h"
 #include "data/PlaneGeometry.h"
+#include "enemies/Battlefield.h"
 
 using namespace varnholt;
 

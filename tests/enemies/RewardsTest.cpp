@@ -13,13 +13,13 @@ protected:
     Rewards() { Config::Instance().FirstTimeGemTakenPercentage = 50; }
     ~Rewards() override { Config::Instance().FirstTimeGemTakenPercentage = 0; }
     static inline const Enemy kRich{.health = 1,
-                                 .speed = 8,
-                                 .value = 6,
-                                 .lifeTaken = 2,
-                                 .lifeCount = 1,
-                                 .dropGemPercent = 200,
-                                 .dropGemAmountMin = 1,
-                                 .dropGemAmountMax = 3};
+                                    .speed = 8,
+                                    .value = 6,
+                                    .lifeTaken = 2,
+                                    .lifeCount = 1,
+                                    .dropGemPercent = 200,
+                                    .dropGemAmountMin = 1,
+                                    .dropGemAmountMax = 3};
     void Kill(const Enemy& row) { Send(0, row).ProcessDamage(DamageType::Range, {.physicsDamage = 10}); }
 };
 

@@ -18,9 +18,7 @@ struct Outcome {
     float minutes = 0;
     int gold = 0;  // that was left
 
-    std::string ToText() const {
-        return won ? std::to_string(lives) : "lost in " + std::to_string(waves);
-    }
+    std::string ToText() const { return won ? std::to_string(lives) : "lost in " + std::to_string(waves); }
 };
 
 }  // namespace
@@ -76,7 +74,8 @@ protected:
     static Outcome PlayOften(int map, BattleLevel level, const Plan& plan, size_t battles) {
         std::vector<Outcome> outcomes(battles);
         for (unsigned i = 0; i < battles; ++i) outcomes[i] = Play(map, level, plan, i + 1);
-        std::ranges::sort(outcomes, {}, [](const Outcome& outcome) { return std::pair(outcome.lives, outcome.waves); });
+        std::ranges::sort(outcomes, {},
+                          [](const Outcome& outcome) { return std::pair(outcome.lives, outcome.waves); });
         return outcomes[outcomes.size() / 2];
     }
 
@@ -97,7 +96,8 @@ TEST_P(PlainPlayer, DISABLED_IsJudged) {
     const Outcome normal = PlayOften(map, BattleLevel::Normal, Plan{}, 7);
     const Outcome hard = PlayOften(map, BattleLevel::Hard, Plan{}, 7);
     std::printf("map %2d  plain    Easy %s, Normal %s, Hard %s; %.1f minutes, %d gold left\n", map,
-                easy.ToText().c_str(), normal.ToText().c_str(), hard.ToText().c_str(), normal.minutes, normal.gold);
+                easy.ToText().c_str(), normal.ToText().c_str(), hard.ToText().c_str(), normal.minutes,
+                normal.gold);
     EXPECT_GE(easy.lives, 15);
     EXPECT_GE(normal.lives, 10);
 }

@@ -205,8 +205,9 @@ TEST_F(TemplateTest, WrongFilesAreNamedAndTheGameGoesOn) {
 TEST_F(TemplateTest, WhatCantBeReadIsAnEmptyObjectAndNamedOnce) {
     Write("guard", R"-({"components": {"Soldier": {"friendly": "@nobody"}}})-");
     SceneObject::Copy(Template::Load("guard"));
-    EXPECT_EQ(Logged(), "there is no resource \"nobody.json\"\n"
-                        "guard.json: guard: Soldier.friendly: \"nobody\" has no Soldier\n");
+    EXPECT_EQ(Logged(),
+              "there is no resource \"nobody.json\"\n"
+              "guard.json: guard: Soldier.friendly: \"nobody\" has no Soldier\n");
     SceneObject& copy = SceneObject::Copy(Template::Load("nobody"));
     EXPECT_EQ(copy.Ensure<Soldier>().number, 0) << "whoever needs a component gets one";
     EXPECT_EQ(&copy.Ensure<Soldier>(), copy.GetComponent<Soldier>());

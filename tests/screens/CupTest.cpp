@@ -139,13 +139,12 @@ TEST_F(CupScreen, FriendsAreRankedAndWinTogether) {
     services.userProfileEditor = profile;
     profile.LogIn_Facebook();
     profile.friends = {"a", "b", "c", "d", "away", "x/../../Seasoninfo", ""};
-    cloud.answers = {
-        {"Tournament/Users/userIDTest",
-         CloudAnswer{false, R"({"name": "Me", "curgroupid": -1, "score": 3000, "lastscore": 3000,
+    cloud.answers = {{"Tournament/Users/userIDTest",
+                      CloudAnswer{false, R"({"name": "Me", "curgroupid": -1, "score": 3000, "lastscore": 3000,
                               "recSeasonReward": 99, "recFriendReward": -1})"}},
-        {"Tournament/Seasoninfo",
-         CloudAnswer{false, R"({"number": 3, "startTime": 0, "endTime": 9000000000000})"}},
-        {"Tournament/FBToUid/away", CloudAnswer{true, ""}}};
+                     {"Tournament/Seasoninfo",
+                      CloudAnswer{false, R"({"number": 3, "startTime": 0, "endTime": 9000000000000})"}},
+                     {"Tournament/FBToUid/away", CloudAnswer{true, ""}}};
     int score = 0;
     for (const std::string id : {"a", "b", "c", "d"}) {
         cloud.answers["Tournament/FBToUid/" + id] = CloudAnswer{false, "\"uid" + id + "\""};

@@ -6,8 +6,8 @@
 #include "runtime/scene/Template.h"
 #include "save/Calendar.h"
 #include "save/Currencies.h"
-#include "services/ApplicationEntry.h"
 #include "save/UserProfile.h"
+#include "services/ApplicationEntry.h"
 #include "services/SocialServices.h"
 
 using namespace varnholt;
@@ -116,7 +116,8 @@ TEST_F(ServicesTest, SignedInPlayersHaveANumber) {
         EXPECT_EQ(stored.GetUserID(), "");
     }
     int answers = 0;
-    profile.GetUidsOfUserFriends([&](const std::vector<std::string>& friends) { answers += friends.empty(); });
+    profile.GetUidsOfUserFriends(
+        [&](const std::vector<std::string>& friends) { answers += friends.empty(); });
     EXPECT_EQ(answers, 1);
 }
 

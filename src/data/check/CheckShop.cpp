@@ -133,7 +133,8 @@ void CheckChests() {
     if (keys.gemAmountToBuyTurn.size() != 3)
         Fault("Parameters/Sheets/FreeChestOffer.json", "needs three prices");
     if (keys.turnAmountToBuyEach < 1 || keys.turnAmountToBuyEach > kMostKeys)
-        Fault("Parameters/Sheets/FreeChestOffer.json", "sells one to five keys at a time: the offer shows them");
+        Fault("Parameters/Sheets/FreeChestOffer.json",
+              "sells one to five keys at a time: the offer shows them");
     freeChests = 0;
     for (int map = 0; map < 18; ++map) {
         const std::string path = "Parameters/LuckyChest/lucky_chest_param_map_" + std::to_string(map);
