@@ -1,5 +1,7 @@
 #include "Game.h"
 
+#include <malloc.h>
+
 #include <SDL.h>
 
 #include <filesystem>
@@ -52,7 +54,17 @@ static std::string MessageOfDevice(int id) {
 
 std::string IsOpenAlready() { return MessageOfDevice(153); }
 
+// Pictures and sounds pass through large buffers. These go back to the system at once; the library would rather keep them, and
+// has 200 MB more after two hours.
+static void GiveLargeBuffersBack() {
+#ifdef __GLIBC__
+    constexpr int kLarge = 256 * 1024;
+    mallopt(M_MMAP_THRESHOLD, kLarge);
+#endif
+}
+
 void Start() {
+    GiveLargeBuffersBack();
     constexpr int kNotRead = 152;
     try {
         KeyValueStore::Open(Files::PrivateFolder() + "/settings.db");
