@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "enemies/EnemyModel.h"
+#include "enemies/Lines.h"
 #include "runtime/animation/Animator.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
@@ -103,41 +104,17 @@ void StormController::Init(float range, float activationTime, float distance, in
 Routine StormController::PushbackSequence() {
     std::optional<MonsterPathAnchor> place = LineManager::Current->FindNearestLine(transform().Position());
     if (!place) co_return;
-    pushedbackEnemies.clear();
-    collidedFlag.clear();
+    tow.Begin(maxEnemyAffected, aoeRange);
     for (float remaining = pushBackDistance; remaining > 0;) {
         const float way = stormSpeed * Clock::DeltaTime();
         remaining -= way;
         LineManager::MoveMonsterAnchor(*place, -way);
         transform().SetPosition(place->pos());
-        FindCollidedEnemies(place->pos(), remaining / stormSpeed);
-        Drag(way);
+        tow.TakeAlong(place->pos(), remaining / stormSpeed);
+        tow.Pull(way);
         co_await NextFrame{};
     }
     EndOfLifeTime();
-}
-
-void StormController::FindCollidedEnemies(const Vector3& place, float pushTime) {
-    if (int(collidedFlag.size()) >= maxEnemyAffected) return;
-    const std::vector<EnemyModel*> enemies = GameData::Instance().ListActiveEnemy;
-    for (EnemyModel* enemy : enemies) {
-        if (GameData::SqrDistance(enemy->transform().Position(), place) > aoeRange * aoeRange ||
-            enemy->OriginalParameter.isBoss || enemy->curState == EntityStateEnum::EnemySpecialState ||
-            std::ranges::count(collidedFlag, enemy->InstanceId()))
-            continue;
-        EntityFSMController* machine = enemy->GetFSMController();
-        if (!machine) continue;
-        pushedbackEnemies.push_back(enemy);
-        collidedFlag.push_back(enemy->InstanceId());
-        enemy->SetSpecialStateDuration(pushTime);
-        machine->OnInput(StateInputType::SpecialState);
-    }
-}
-
-void StormController::Drag(float way) {
-    std::erase_if(pushedbackEnemies, [](const EnemyModel* enemy) { return !GameTools::IsValidEnemy(enemy); });
-    for (EnemyModel* enemy : pushedbackEnemies)
-        if (enemy->monsterPathData) LineManager::RequestMove(*enemy, *enemy->monsterPathData, -way);
 }
 
 COMPONENT(HealingWandController) {}

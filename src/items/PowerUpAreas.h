@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/CustomComponent.h"
-#include "enemies/Lines.h"
+#include "enemies/Tow.h"
 #include "runtime/time/Countdown.h"
 
 namespace varnholt {
@@ -67,14 +67,10 @@ public:
 private:
     void Work() override { PushbackSequence(); }
     Routine PushbackSequence();
-    void FindCollidedEnemies(const Vector3& place, float pushTime);
-    void Drag(float way);
 
     float pushBackDistance = 0;
     int maxEnemyAffected = 0;
-    // Of the last pass; one that is still running goes on with them.
-    std::vector<EnemyModel*> pushedbackEnemies;
-    std::vector<int> collidedFlag;
+    Tow tow;  // of the last pass; one that is still running goes on with it
 };
 
 }  // namespace varnholt

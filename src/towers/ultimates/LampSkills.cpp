@@ -4,6 +4,7 @@
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
 #include "enemies/Lines.h"
+#include "enemies/Tow.h"
 #include "runtime/animation/Animator.h"
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
@@ -225,16 +226,12 @@ private:
         co_return;
     }
 
-    static bool CanBePulled(const EnemyModel& enemy) {
-        return enemy.curState != EntityStateEnum::EnemySpecialState && !enemy.OriginalParameter.isBoss &&
-               enemy.monsterPathData;
-    }
     EnemyModel* GetNearest() const {
         EnemyModel* nearest = nullptr;
         float least = 0;
         for (EnemyModel* enemy : listNearbyEnemies | std::views::reverse) {
             const float away = GameData::SqrDistance(enemy->transform(), transform());
-            if (!CanBePulled(*enemy) || (nearest && away >= least)) continue;
+            if (!Tow::CanBeTaken(*enemy) || (nearest && away >= least)) continue;
             nearest = enemy;
             least = away;
         }
@@ -249,8 +246,7 @@ private:
         dragon = Pool::For(*dragonTemplate).Take(way.pos());
         Ref(dragon->GetComponentInChildren<Leash>())->holder = towerModel->gunBarrel;
         const Ref<SceneObject> mine = dragon;
-        pushedbackEnemies.clear();
-        collidedFlag.clear();
+        tow.Begin(maxEnemyAffected, dragonRadius);
         for (float left = distance; left > 0; co_await NextFrame{}) {
             if (dragon != mine) co_return;  // another one has taken over
             const float step = dragonSpd * Clock::DeltaTime();
@@ -259,32 +255,12 @@ private:
             const bool toTheRight = way.pos().x > dragon->Position().x;
             dragon->SetLocalScale({toTheRight ? -1.f : 1.f, 1, 1});  // it walks backwards
             dragon->SetPosition(way.pos());
-            FindCollidedEnemies(left / dragonSpd, way.pos());
-            PullBack(step);
+            tow.TakeAlong(way.pos(), left / dragonSpd);
+            tow.Pull(step);
         }
         ShowPuff(way.pos());
         co_await Seconds{kPuff};
         RecycleDragon();
-    }
-    void FindCollidedEnemies(float pushDuration, const Vector3& dragonPos) {
-        if (int(collidedFlag.size()) >= maxEnemyAffected) return;
-        for (EnemyModel* enemy : GameData::Instance().ListActiveEnemy | std::views::reverse) {
-            if (GameData::SqrDistance(enemy->transform().Position(), dragonPos) >
-                    dragonRadius * dragonRadius ||
-                !CanBePulled(*enemy) || std::ranges::find(collidedFlag, enemy) != collidedFlag.end())
-                continue;
-            collidedFlag.push_back(enemy);
-            pushedbackEnemies.push_back(enemy);
-            enemy->SetSpecialStateDuration(pushDuration);  // its legs go on as if it got anywhere
-            enemy->GetFSMController()->OnInput(StateInputType::SpecialState);
-        }
-    }
-    void PullBack(float step) {
-        std::erase_if(pushedbackEnemies, [](const EnemyModel* enemy) {
-            return !GameTools::IsValidEnemy(enemy) || !enemy->monsterPathData;
-        });
-        for (EnemyModel* enemy : pushedbackEnemies)
-            LineManager::RequestMove(*enemy, *enemy->monsterPathData, -step);
     }
     void ShowPuff(const Vector3& place) const {
         constexpr float kSeconds = 0.5f;
@@ -298,8 +274,8 @@ private:
     int maxEnemyAffected = 0;
     float distance = 0;
     CommonAttackDamage commonAttackDamage;  // only says who is near enough
-    std::vector<EnemyModel*> listNearbyEnemies, pushedbackEnemies;
-    std::vector<const EnemyModel*> collidedFlag;  // everybody that this dragon has met
+    std::vector<EnemyModel*> listNearbyEnemies;
+    Tow tow;
     Ref<SceneObject> dragon;
 };
 

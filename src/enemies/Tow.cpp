@@ -1,0 +1,45 @@
+#include "enemies/Tow.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "battle/GameData.h"
+#include "enemies/EnemyModel.h"
+#include "enemies/Lines.h"
+#include "units/Targeting.h"
+
+namespace varnholt {
+
+void Tow::Begin(int newMost, float newReach) {
+    most = newMost;
+    reach = newReach;
+    taken.clear();
+    met.clear();
+}
+
+bool Tow::CanBeTaken(const EnemyModel& enemy) {
+    return enemy.curState != EntityStateEnum::EnemySpecialState && !enemy.OriginalParameter.isBoss &&
+           enemy.monsterPathData;
+}
+
+void Tow::TakeAlong(const Vector3& place, float seconds) {
+    if (int(met.size()) >= most) return;
+    for (EnemyModel* enemy : GameData::Instance().ListActiveEnemy | std::views::reverse) {
+        if (GameData::SqrDistance(enemy->transform().Position(), place) > reach * reach ||
+            !CanBeTaken(*enemy) || std::ranges::find(met, enemy) != met.end())
+            continue;
+        met.push_back(enemy);
+        taken.push_back(enemy);
+        enemy->SetSpecialStateDuration(seconds);  // its legs go on as if it got anywhere
+        enemy->GetFSMController()->OnInput(StateInputType::SpecialState);
+    }
+}
+
+void Tow::Pull(float way) {
+    std::erase_if(taken, [](const EnemyModel* enemy) {
+        return !GameTools::IsValidEnemy(enemy) || !enemy->monsterPathData;
+    });
+    for (EnemyModel* enemy : taken) LineManager::RequestMove(*enemy, *enemy->monsterPathData, -way);
+}
+
+}  // namespace varnholt
