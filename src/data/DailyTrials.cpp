@@ -85,6 +85,17 @@ const DailyTrialRewardParam& DailyTrialParameter::GetRewardParameter(int day, in
     return OrEmpty(Find(listRewardData, day, rewardLevel));
 }
 
+std::vector<RewardItem> DailyTrialParameter::GetRewards(int day, int rewardLevel) const {
+    const DailyTrialRewardParam& row = GetRewardParameter(day, rewardLevel);
+    std::vector<RewardItem> rewards;
+    if (row.gem_bonus > 0) rewards.emplace_back(RewardType::Gem, row.gem_bonus, true);
+    const int items[] = {row.item_freezing_bonus, row.item_meteor_bonus, row.item_healing_bonus,
+                         row.item_goldchest_bonus};
+    for (int item = 0; item < 4; ++item)
+        if (items[item] > 0) rewards.emplace_back(RewardType::Item, item, items[item], true);
+    return rewards;
+}
+
 std::vector<int> DailyTrialParameter::GetListWaveRank(int day) const {
     std::vector<int> waves;
     for (int level = 0; level < 3; ++level) waves.push_back(GetRewardParameter(day, level).wave_require);

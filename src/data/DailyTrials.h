@@ -1,6 +1,7 @@
 // The seven days of the daily trial: what each lends, and what its missions pay.
 #pragma once
 
+#include "app/RewardItem.h"
 #include "app/Singleton.h"
 #include "app/Table.h"
 #include "data/Rows.h"
@@ -51,6 +52,7 @@ public:
     int GetNumberOfLevelReward() const { return listRewardData.empty() ? 0 : int(listRewardData[0].size()); }
     bool CheckParameter(int day, int rewardLevel) const;
     const DailyTrialRewardParam& GetRewardParameter(int day, int rewardLevel) const;
+    std::vector<RewardItem> GetRewards(int day, int rewardLevel) const;  // gems first
     std::vector<int> GetListWaveRank(int day) const;     // waves for each of the three missions
     std::vector<int> getListRewardValue(int day) const;  // of all missions: the four items by id, then gems
 

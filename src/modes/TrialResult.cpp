@@ -13,17 +13,6 @@
 
 namespace varnholt {
 
-static std::vector<RewardItem> RewardsOf(int day, int tier) {
-    const DailyTrialRewardParam& row = DailyTrialParameter::Instance().GetRewardParameter(day, tier);
-    std::vector<RewardItem> rewards;
-    if (row.gem_bonus > 0) rewards.emplace_back(RewardType::Gem, row.gem_bonus, true);
-    const int items[] = {row.item_freezing_bonus, row.item_meteor_bonus, row.item_healing_bonus,
-                         row.item_goldchest_bonus};
-    for (int item = 0; item < 4; ++item)
-        if (items[item] > 0) rewards.emplace_back(RewardType::Item, item, items[item], true);
-    return rewards;
-}
-
 // --- missions ----------------------------------------------------------------------------------------------------
 
 // Each belongs to its own part of the bar: one that asks for fewer waves still waits for the first of them.
@@ -39,7 +28,7 @@ void TrialMissions::Pay(int trialDay, int waves) {
     doneBefore = saved.GetDoneMissionTier(day);
     for (int tier = doneBefore + 1; tier < kTiers && IsReached(tier); ++tier) {
         saved.SetDoneMissionTier(day, tier);
-        for (const RewardItem& reward : RewardsOf(day, tier))
+        for (const RewardItem& reward : DailyTrialParameter::Instance().GetRewards(day, tier))
             if (reward.rewardType == RewardType::Gem)
                 ReadWriteDataPlayerCurrency::Instance().ChangeGem(reward.value, false);
             else
@@ -61,7 +50,8 @@ void RewardController::InitRewardInfor() {
 
 void RewardController::ProcessReward() {
     animator->Play("OpenReward");
-    const std::vector<RewardItem> rewards = RewardsOf(TrialMissions::day, missionTier);
+    const std::vector<RewardItem> rewards =
+        DailyTrialParameter::Instance().GetRewards(TrialMissions::day, missionTier);
     if (!rewards.empty()) {
         GameTools::SetRewardSprite(rewards.back(), *rewardAvatar);
         rewardQuantity->text = std::to_string(rewards.back().value);

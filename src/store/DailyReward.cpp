@@ -4,7 +4,7 @@
 #include "data/Texts.h"
 #include "runtime/animation/Animator.h"
 #include "save/Calendar.h"
-#include "save/Currencies.h"
+#include "save/Rewards.h"
 #include "services/Services.h"
 
 namespace varnholt {
@@ -14,11 +14,6 @@ static ReadWriteDataDailyReward& Saved() { return ReadWriteDataDailyReward::Inst
 static std::string DayTitle(int day) {
     constexpr int kDay = 53;
     return NotificationDescription::Instance().GetNotiContent(kDay) + " " + std::to_string(day + 1);
-}
-
-static void Give(RewardType type, int itemID, int quantity) {
-    if (type == RewardType::Gem) ReadWriteDataPlayerCurrency::Instance().ChangeGem(quantity, true);
-    if (type == RewardType::Item) ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(itemID, quantity);
 }
 
 // --- what is shown ------------------------------------------------------------------------------------------------
@@ -82,7 +77,7 @@ void RewardReceivedController::Init(const DailyRewardConfigData& row) {
 void RewardReceivedController::Grant() {
     if (Saved().IsReceivedReward(currentDay)) return;
     Saved().SetReceiveRewardStatus(currentDay);
-    Give(data.rewardtype, data.rewardid, data.rewardquantity);
+    GiveReward({data.rewardtype, data.rewardid, data.rewardquantity, true});
 }
 
 void RewardReceivedController::Claim() {
@@ -109,7 +104,7 @@ void BonusReceivedController::Init(const DailyRewardConfigData& row) {
     TodaysReward::Init(row);
     if (Saved().IsReceivedBonus(currentDay)) return;
     Saved().SetReceiveBonusStatus(currentDay);
-    Give(data.bonustype, data.bonusid, data.bonusquantity);
+    GiveReward({data.bonustype, data.bonusid, data.bonusquantity, true});
 }
 
 // --- the popup ----------------------------------------------------------------------------------------------------

@@ -3,7 +3,7 @@
 #include "app/Localization.h"
 #include "runtime/base/Format.h"
 #include "runtime/storage/KeyValueStore.h"
-#include "save/Currencies.h"
+#include "save/Rewards.h"
 #include "save/UserProfile.h"
 #include "services/CloudSaver.h"
 #include "services/Services.h"
@@ -155,12 +155,7 @@ void TourReceiveRewardPopup::OnGetRewardBtnClicked() {
     TourUserSelfInfo& own = GameTools::tourUserSelfInfo.value();
     (tourRewardType == TournamentRewardType::SeasonReward ? own.recSeasonReward : own.recFriendReward) =
         lastSeasonNumber;
-    for (const RewardItem& reward : curReward) {
-        if (reward.rewardType == RewardType::Gem)
-            ReadWriteDataPlayerCurrency::Instance().ChangeGem(reward.value, true);
-        if (reward.rewardType == RewardType::Item)
-            ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(reward.itemID, reward.value);
-    }
+    for (const RewardItem& reward : curReward) GiveReward(reward);
     TellTheCloud();
     if (const auto& rewards = LifetimeCanvas::Instance().rewardPopupController)
         rewards->Init(curReward);

@@ -2,7 +2,7 @@
 
 #include "app/Localization.h"
 #include "runtime/base/Format.h"
-#include "save/Currencies.h"
+#include "save/Rewards.h"
 #include "screens/errands/EventQuestSystem.h"
 #include "screens/WorldMap.h"
 #include "services/Services.h"
@@ -95,10 +95,7 @@ void EventQuestEntry::OnClaimRewardBtnClicked() {
     const EventConfigData errand = curEventData;
     Errands().ClaimEventReward(index);
     if (const auto reward = RewardOf(errand)) {
-        if (reward->rewardType == RewardType::Gem)
-            ReadWriteDataPlayerCurrency::Instance().ChangeGem(reward->value, true);
-        else
-            ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(reward->itemID, reward->value);
+        GiveReward(*reward);
         LifetimeCanvas::Instance().rewardPopupController->Init({*reward});
     }
     PlatformSpecificServicesProvider::Services().Analytics().SendEvent_CompleteEvent(errand.eventid);

@@ -137,13 +137,11 @@ void MissionController::ViewMissionUnDone() {
     notifyDone->SetActive(false);
     notifyUnDone->SetActive(true);
     rewardGroup->SetActive(true);
-    RewardItem reward(RewardType::Gem, param.gem_bonus, true);
-    const int items[] = {param.item_freezing_bonus, param.item_meteor_bonus, param.item_healing_bonus,
-                         param.item_goldchest_bonus};
-    for (int item = 0; item < 4; ++item)
-        if (items[item] > 0) reward = RewardItem(RewardType::Item, item, items[item], true);
-    GameTools::SetRewardSprite(reward, *rewardAvatar);
-    rewardQuantity->text = std::to_string(reward.value);
+    const auto rewards =
+        DailyTrialParameter::Instance().GetRewards(Saved().GetCurrentDayIndex(), missionTier);
+    if (rewards.empty()) return;
+    GameTools::SetRewardSprite(rewards.back(), *rewardAvatar);
+    rewardQuantity->text = std::to_string(rewards.back().value);
 }
 
 void MissionController::ViewMissionDone() {

@@ -1,0 +1,14 @@
+#include "save/Rewards.h"
+
+#include "save/Currencies.h"
+
+namespace varnholt {
+
+void GiveReward(const RewardItem& reward) {
+    if (reward.rewardType == RewardType::Gem)
+        ReadWriteDataPlayerCurrency::Instance().ChangeGem(reward.value, true);
+    if (reward.rewardType == RewardType::Item)
+        ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(reward.itemID, reward.value);
+}
+
+}  // namespace varnholt
