@@ -1,8 +1,10 @@
 #include "screens/HeroLineUp.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "app/GameTools.h"
+#include "app/MiddleDelivery.h"
 #include "app/ScenePopups.h"
 #include "app/UISoundManager.h"
 #include "data/Heroes.h"
@@ -20,6 +22,23 @@ static constexpr Color kAway{0.55f, 0.52f, 0.57f, 1};  // of heroes who don't co
 
 static std::string ShownLevel(int heroID) {
     return std::to_string(ReadWriteDataHero::Instance().GetCurrentHeroLevel(heroID) + 1);
+}
+
+// --- all together ----------------------------------------------------------------------------------------------
+
+void HeroesInputGroupController::BringChosen(int most) const {
+    MiddleDelivery::Instance().ClearListHeroID();
+    for (const int hero : heroesSelectedController->listHeroesIDSelected | std::views::take(most))
+        if (hero >= 0) MiddleDelivery::Instance().AddHeroIDToList(hero);
+}
+
+void HeroesInputGroupController::RememberChosen() const {
+    ReadWriteDataHeroPrepare::Instance().Save(heroesSelectedController->listHeroesIDSelected);
+}
+
+void HeroesInputGroupController::Leave() const {
+    RememberChosen();
+    if (askToBuyHeroPopupController->isOpen) askToBuyHeroPopupController->CloseWithScaleAnimation();
 }
 
 // --- the places ------------------------------------------------------------------------------------------------

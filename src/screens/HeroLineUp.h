@@ -18,6 +18,10 @@ public:
     Ref<HeroesSelectedGroupController> heroesSelectedController;  // the places
     Ref<HeroesSelectGroupController> heroesSelectController;      // all heroes
     Ref<AskToBuyHeroPopupController> askToBuyHeroPopupController;
+
+    void BringChosen(int most) const;  // into the battle: those of the first places
+    void RememberChosen() const;       // for the next time
+    void Leave() const;                // its screen closes
 };
 
 // A place of the line-up. A tap sends its hero back.

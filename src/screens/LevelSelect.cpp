@@ -39,25 +39,14 @@ void MapLevelSelectPopupController::Init(int mapID) {
 
 void MapLevelSelectPopupController::CloseWithScaleAnimation() {
     GameplayPopupController::CloseWithScaleAnimation();
-    SaveListHeroIDSelected();
-    AskToBuyHeroPopupController& question = *heroesInputGroupController->askToBuyHeroPopupController;
-    if (question.isOpen) question.CloseWithScaleAnimation();
+    heroesInputGroupController->Leave();
 }
 
 void MapLevelSelectPopupController::InitListHeroesIDSelected() {
-    auto& delivery = MiddleDelivery::Instance();
-    delivery.ClearListHeroID();
-    const auto& chosen = heroesInputGroupController->heroesSelectedController->listHeroesIDSelected;
-    const int allowed =
-        std::min(MapRuleParameter::Instance().GetMaxHeroAllowed(currentMapID), int(chosen.size()));
-    for (int slot = 0; slot < allowed; ++slot)
-        if (chosen[size_t(slot)] >= 0) delivery.AddHeroIDToList(chosen[size_t(slot)]);
+    heroesInputGroupController->BringChosen(MapRuleParameter::Instance().GetMaxHeroAllowed(currentMapID));
 }
 
-void MapLevelSelectPopupController::SaveListHeroIDSelected() {
-    ReadWriteDataHeroPrepare::Instance().Save(
-        heroesInputGroupController->heroesSelectedController->listHeroesIDSelected);
-}
+void MapLevelSelectPopupController::SaveListHeroIDSelected() { heroesInputGroupController->RememberChosen(); }
 
 // --- difficulty ------------------------------------------------------------------------------------------------
 

@@ -6,10 +6,16 @@
 #include <functional>
 #include <map>
 #include <string>
+#include <string_view>
 
 #include "runtime/base/Data.h"
 
 namespace varnholt {
+
+// Of a single place. Some texts that shall become one come from other players, and could lead elsewhere.
+inline bool IsCloudKey(std::string_view text) {
+    return !text.empty() && text.find_first_of("/.#$[]") == text.npos;
+}
 
 struct CloudAnswer {
     bool isFaulted = false;

@@ -25,7 +25,7 @@ static Keys KeysOf(const std::string& path) {
         begin = end + 1;
     }
     for (const std::string& key : keys)
-        if (key.find_first_of(".#$[]") != key.npos) throw std::invalid_argument("no path: " + path);
+        if (!IsCloudKey(key)) throw std::invalid_argument("no path: " + path);
     return keys;
 }
 

@@ -6,6 +6,7 @@
 #include "runtime/base/Log.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "save/UserProfile.h"
+#include "services/CloudDatabase.h"
 #include "services/CloudSaver.h"
 #include "services/Services.h"
 #include "services/TournamentRecords.h"
@@ -123,10 +124,6 @@ bool SendWhatIsLeft(int seasonNumber) {
 
 // --- a result ---------------------------------------------------------------------------------------------------
 
-static bool IsKey(std::string_view text) {
-    return !text.empty() && text.find_first_of("/.#$[]") == text.npos;
-}
-
 void Keep(int milliseconds, const std::vector<int>& heroes) {
     const std::string player = PlayerId();
     if (player.empty() || player != GameTools::tourUserId || !GameTools::tourSeasonInfo) return;
@@ -168,7 +165,7 @@ void Keep(int milliseconds, const std::vector<int>& heroes) {
     change(kMember, "/country", own.countryCode);
     const std::string socialId =
         Services().UserProfile().IsLoggedIn_Facebook() ? Services().UserProfile().GetUidOfUser() : "";
-    if (IsKey(socialId)) change("Tournament/FBToUid/", socialId, player);
+    if (IsCloudKey(socialId)) change("Tournament/FBToUid/", socialId, player);
 
     Data result = Data::Record();
     result.Member("season") = season;

@@ -143,21 +143,15 @@ void StartGamePopupController::Init() {
 
 void StartGamePopupController::CloseWithScaleAnimation() {
     GameplayPopupController::CloseWithScaleAnimation();
-    SaveListHeroIDSelected();
-    AskToBuyHeroPopupController& question = *heroesInputGroupController->askToBuyHeroPopupController;
-    if (question.isOpen) question.CloseWithScaleAnimation();
+    heroesInputGroupController->Leave();
 }
 
 void StartGamePopupController::InitListHeroesIDSelected() {
-    MiddleDelivery::Instance().ClearListHeroID();
-    for (const int hero : heroesInputGroupController->heroesSelectedController->listHeroesIDSelected)
-        if (hero >= 0) MiddleDelivery::Instance().AddHeroIDToList(hero);
+    heroesInputGroupController->BringChosen(
+        heroesInputGroupController->heroesSelectedController->maxHeroCanBring);
 }
 
-void StartGamePopupController::SaveListHeroIDSelected() {
-    ReadWriteDataHeroPrepare::Instance().Save(
-        heroesInputGroupController->heroesSelectedController->listHeroesIDSelected);
-}
+void StartGamePopupController::SaveListHeroIDSelected() { heroesInputGroupController->RememberChosen(); }
 
 void StartGameButtonController::OnCreate() {
     MapLevel::StartButtonController::OnCreate();

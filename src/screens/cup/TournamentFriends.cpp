@@ -2,6 +2,7 @@
 #include "runtime/base/Format.h"
 #include "save/UserProfile.h"
 #include "screens/cup/TournamentPopup.h"
+#include "services/CloudDatabase.h"
 #include "services/Services.h"
 
 namespace varnholt {
@@ -46,11 +47,6 @@ void TournamentPopupController::ReadTournamentFriends() {
     });
 }
 
-// Ids come from other players. One that is no single key would lead to another place.
-static bool IsKey(std::string_view text) {
-    return !text.empty() && text.find_first_of("/.#$[]") == text.npos;
-}
-
 void TournamentPopupController::LookUp(const std::string& path,
                                        std::function<void(const std::string& json)> found) {
     ++lookUps;
@@ -72,10 +68,10 @@ void TournamentPopupController::LookUp(const std::string& path,
 void TournamentPopupController::GetTourFriendList(const std::vector<std::string>& ids) {
     lookUps = 1;  // this one
     for (const std::string& id : ids) {
-        if (!IsKey(id)) continue;
+        if (!IsCloudKey(id)) continue;
         LookUp("Tournament/FBToUid/" + id, [this](const std::string& json) {
             const auto player = FromData<std::string>(Data::Parse(json, "friend"), "friend");
-            if (IsKey(player))
+            if (IsCloudKey(player))
                 LookUp("Tournament/Users/" + player,
                        [this](const std::string& record) { TakeFriend(record); });
         });
