@@ -66,7 +66,6 @@ void NotifyPopupController::Init(std::string content, std::string label, std::fu
     FitFrame();
 }
 
-// Without buttons of its own it goes down over those of the screen below.
 // Beside the way to the shop, or in its place.
 void NotifyPopupController::PlaceFreeGems() {
     constexpr float kBeside = 298;
@@ -77,6 +76,7 @@ void NotifyPopupController::PlaceFreeGems() {
     gems->SetAnchoredPosition({x, gems->AnchoredPosition().y});
 }
 
+// Without buttons of its own it goes down over those of the screen below.
 void NotifyPopupController::FitFrame() {
     constexpr float kWithButtons = 294, kWithout = 338;
     if (!frame) return;

@@ -20,9 +20,8 @@ public:
     virtual int HighestTowerLevel(int tower) const;  // that it may reach by the end
     virtual int HighestTowerLevelNow(int tower) const { return HighestTowerLevel(tower); }
     virtual bool HasBlessedHero() const { return false; }
-    virtual std::vector<int> LentItems() const {
-        return {};
-    }  // how many of each; none: the player's own are used
+    // How many of each; none: the player's own are used.
+    virtual std::vector<int> LentItems() const { return {}; }
 
     // --- how it goes
     virtual bool IsEndless() const { return false; }

@@ -12,9 +12,9 @@ class ShadowRoad : public CustomComponent {
 public:
     bool isAir = false;
     std::vector<Vector2> path;
-    std::vector<std::vector<Vector2>>
-        tunnels;            // through which it leads, each from its way in to its way out: no marks there
-    Ref<SceneObject> note;  // the first mark, which the others are copies of
+    // Through which it leads, each from its way in to its way out: no marks there.
+    std::vector<std::vector<Vector2>> tunnels;
+    Ref<SceneObject> note;                        // the first mark, which the others are copies of
     float deltaDistanceBetweenNotesPercent = 50;  // the gap, as part of a mark's width
     float speed = 0.2f;                           // roads a second
 

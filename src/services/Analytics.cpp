@@ -49,8 +49,7 @@ public:
                               int maxMapIDUnlocked, int heroOwnedAmount) override {
         Tell(
             " Bought Hero ID {0} {1}, previous gem: {2}, current gem: {3}, max mapID unlocked: {4}, hero "
-            "owned "
-            "amound: {5}",
+            "owned amound: {5}",
             heroID, heroName, previousGem, currentGem, maxMapIDUnlocked, heroOwnedAmount);
     }
     void SendEvent_UpgradeHeroLevel(std::string_view heroName, int previousGem, int currentGem,
@@ -58,8 +57,7 @@ public:
                                     int heroOwnedAmount) override {
         Tell(
             " Upgrade level Hero: {0}, previous gem: {1}, current gem: {2}, current hero level: {3}, max "
-            "mapID "
-            "unlocked : {4}, hero owned amount : {5}",
+            "mapID unlocked : {4}, hero owned amount : {5}",
             heroName, previousGem, currentGem, currentHeroLevel, maxMapIDUnlocked, heroOwnedAmount);
     }
     void SendEvent_StartGame(int mapID, std::string_view hero1Name, int hero1Level,
@@ -68,8 +66,7 @@ public:
                              int puItem3Quantity) override {
         Tell(
             " Start Game:Map {0}\n hero1 name {1} hero1 level {2}\n hero2 name {3} hero2 level {4}\n hero3 "
-            "name "
-            "{5} hero3 level {6}\n item quantity = {7}_{8}_{9}_{10}",
+            "name {5} hero3 level {6}\n item quantity = {7}_{8}_{9}_{10}",
             mapID, hero1Name, hero1Level, hero2Name, hero2Level, hero3Name, hero3Level, puItem0Quantity,
             puItem1Quantity, puItem2Quantity, puItem3Quantity);
     }

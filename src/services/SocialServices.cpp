@@ -6,7 +6,6 @@
 #include "save/Calendar.h"
 #include "save/Currencies.h"
 #include "save/Maps.h"
-#include "save/WholeStep.h"
 #include "services/Services.h"
 
 namespace varnholt {
@@ -24,7 +23,6 @@ int ReadDataFacebookServicesReward::GetRewardAmount_Gem(std::string_view rewardI
 void FacebookServicesEditor::Pay(std::string_view rewardID, std::string_view onceKey) {
     const int gems = GetFreeResources(rewardID);
     if (gems < 0) throw std::runtime_error("no reward is called " + std::string(rewardID));
-    const WholeStep step;
     ReadWriteDataPlayerCurrency::Instance().ChangeGem(gems, true);
     Log::Info(std::string(rewardID) + ": " + std::to_string(gems) + " gems");
     if (!onceKey.empty()) Store::Instance().SetOneTimeRewardStatus(onceKey);

@@ -149,8 +149,7 @@ private:
 
     CharacterModel& heroModel;
     float countdown = 0;
-    std::vector<int> enemiesInReach,
-        enemiesBefore;  // by their objects, in the last look and in the one before
+    std::vector<int> enemiesInReach, enemiesBefore;  // by their objects: in the last look, and before
 };
 
 class HeroFsmController : public EntityFSMController {
