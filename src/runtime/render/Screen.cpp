@@ -20,7 +20,7 @@ namespace {
 
 constexpr float kNarrowest = 16 / 9.f, kWidest = 20 / 9.f;
 constexpr int kDesignHeight = 720;
-constexpr size_t kManyPixels = 24 << 20;  // of pictures: 96 MB
+constexpr size_t kManyPixels = 20 << 20;  // of pictures: 80 MB, more than one scene shows
 
 struct Display {
     SDL_Window* window = nullptr;
