@@ -87,9 +87,9 @@ protected:
     }
     // The battle scene with its loader, for that many frames. Answers whether it has given way to the world map.
     bool Play(int frames = 1) {
-        log.clear();
         message.clear();
         const Ref<SceneObject> canvas = SceneObject::Copy(Template::Load("UI/Overlay/canvas"));
+        log.clear();  // the fixture's resources have no letters
         const Ref<ReadDataWave> loader = SceneObject::Create("Loader").AddComponent<ReadDataWave>();
         loader->jsonDataTournamentMapString = {address};
         for (int i = 0; i < frames && loader; ++i) {
