@@ -1,6 +1,7 @@
 #include "app/Products.h"
 
 #include "app/CommonData.h"
+#include "app/LastRow.h"
 #include "runtime/device/Device.h"
 
 namespace varnholt {
@@ -12,10 +13,8 @@ bool MarketingConfig::LeadsSomewhere(std::string_view link) {
 }
 
 const SaleBundleConfigData* StoreBundleData::GetDataSaleBundle(std::string_view productID) {
-    const SaleBundleConfigData* found = nullptr;  // the last one, if there are several
-    for (const SaleBundleConfigData& row : CommonData::Instance().saleBundleConfig.dataArray)
-        if (row.productid == productID) found = &row;
-    return found;
+    return LastRow(CommonData::Instance().saleBundleConfig.dataArray, &SaleBundleConfigData::productid,
+                   productID);
 }
 
 }  // namespace varnholt

@@ -1,12 +1,12 @@
 #include "data/FilmRewards.h"
 
+#include "app/LastRow.h"
+
 namespace varnholt {
 
 int ReadDataAdsReward::GetRewardValue(std::string_view rewardID) const {
-    int value = -1;
-    for (const AdReward& reward : adsReward.listReward)
-        if (reward.rewardID == rewardID) value = reward.rewardValue;
-    return value;
+    const AdReward* reward = LastRow(adsReward.listReward, &AdReward::rewardID, rewardID);
+    return reward ? reward->rewardValue : -1;
 }
 
 RECORD(AdReward) { FIELDS(name, rewardID, rewardValue); }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/LastRow.h"
 #include "app/Tournament.h"
 #include "data/Towers.h"
 
@@ -127,17 +128,11 @@ void MapRuleParameter::SetMapRuleParameter(const TournamentMap& row) {
 }
 
 const TournamentMap& MapRuleParameter::GetTournamentMapRuleParameter(int mapID) const {
-    const TournamentMap* found = nullptr;
-    for (const TournamentMap& row : listMapRuleTournament)
-        if (row.mapID == mapID) found = &row;
-    return OrEmpty(found);
+    return OrEmpty(LastRow(listMapRuleTournament, &TournamentMap::mapID, mapID));
 }
 
 const TournamentMap& MapRuleParameter::Season(std::string_view seasonID) const {
-    const TournamentMap* found = nullptr;
-    for (const TournamentMap& row : listMapRuleTournament)
-        if (row.seasonID == seasonID) found = &row;
-    return OrEmpty(found);
+    return OrEmpty(LastRow(listMapRuleTournament, &TournamentMap::seasonID, seasonID));
 }
 
 int MapRuleParameter::GetMaxLevelTowerCanUpgrade_Tournament(std::string_view seasonID, int towerID) const {

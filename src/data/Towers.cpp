@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "app/LastRow.h"
 #include "data/PlayerProgress.h"
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
@@ -146,10 +147,9 @@ void TowerDefaultSkillParameter::SetParameter(const TowerDefaultSkill& row) {
 }
 
 const TowerDefaultSkill& TowerDefaultSkillParameter::GetTowerParameter(int towerID, int towerLevel) const {
-    const TowerDefaultSkill* found = nullptr;
-    for (const TowerDefaultSkill& row : listTowerDefaultSkillParams)
-        if (row.towerID == towerID && row.towerLevel == towerLevel) found = &row;
-    return OrEmpty(found);
+    return OrEmpty(LastRow(listTowerDefaultSkillParams, [&](const TowerDefaultSkill& row) {
+        return row.towerID == towerID && row.towerLevel == towerLevel;
+    }));
 }
 
 bool TowerSkillParam::Is(int tower, int branch, int skill) const {
@@ -158,10 +158,9 @@ bool TowerSkillParam::Is(int tower, int branch, int skill) const {
 
 const TowerSkillParam* TowerSkillParameter::FindRow(int towerID, int ultimateBranch, int skillID,
                                                     int skillLevel) const {
-    const TowerSkillParam* found = nullptr;
-    for (const TowerSkillParam& row : listTowerSkillParams)
-        if (row.Is(towerID, ultimateBranch, skillID) && row.skillLevel == skillLevel) found = &row;
-    return found;
+    return LastRow(listTowerSkillParams, [&](const TowerSkillParam& row) {
+        return row.Is(towerID, ultimateBranch, skillID) && row.skillLevel == skillLevel;
+    });
 }
 
 int TowerSkillParameter::GetParamBySkillLevel(int towerID, int ultimateBranch, int skillID, int skillLevel,

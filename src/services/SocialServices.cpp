@@ -1,6 +1,7 @@
 #include "services/SocialServices.h"
 
 #include "app/FreeResourceConfig.h"
+#include "app/LastRow.h"
 #include "app/LifetimeCanvas.h"
 #include "runtime/base/Log.h"
 #include "save/Calendar.h"
@@ -14,10 +15,8 @@ using namespace FreeResourceConfig;
 using Store = ReadWriteDataFreeResources;
 
 int ReadDataFacebookServicesReward::GetRewardAmount_Gem(std::string_view rewardID) const {
-    int gems = -1;
-    for (const FBSReward& reward : facebookServicesReward.listReward)
-        if (reward.rewardID == rewardID) gems = reward.rewardAmount_Gem;
-    return gems;
+    const FBSReward* reward = LastRow(facebookServicesReward.listReward, &FBSReward::rewardID, rewardID);
+    return reward ? reward->rewardAmount_Gem : -1;
 }
 
 void FacebookServicesEditor::Pay(std::string_view rewardID, std::string_view onceKey) {

@@ -1,9 +1,11 @@
 #include "store/Offers.h"
 
 #include "app/GeneralVariable.h"
+#include "app/LastRow.h"
 #include "app/ModeManager.h"
 #include "app/Products.h"
 #include "battle/GameplayManager.h"
+#include "data/Rows.h"
 #include "data/Texts.h"
 #include "modes/TrialResult.h"
 #include "runtime/base/Format.h"
@@ -13,11 +15,9 @@
 
 namespace varnholt {
 
-template <class Record>
-static Record LastOf(const std::vector<Record>& records, std::string_view bundleID) {
-    const auto found = std::find_if(records.rbegin(), records.rend(),
-                                    [&](const Record& record) { return record.offerBundleID == bundleID; });
-    return found == records.rend() ? Record() : *found;
+template <class Offer>
+static Offer LastOf(const std::vector<Offer>& offers, std::string_view bundleID) {
+    return OrEmpty(LastRow(offers, &Offer::offerBundleID, bundleID));
 }
 OfferBundleSingleHero ReadDataOfferBundle::GetOfferBundleSingleHero(std::string_view bundleID) const {
     return LastOf(offerBundle.bundlesSingleHero, bundleID);

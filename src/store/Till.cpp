@@ -1,5 +1,6 @@
 #include "store/Till.h"
 
+#include "app/LastRow.h"
 #include "app/LifetimeCanvas.h"
 #include "app/Localization.h"
 #include "app/Products.h"
@@ -25,22 +26,16 @@ namespace varnholt {
 // --- what is for sale ------------------------------------------------------------------------------------------
 
 int ReadDataShopItemAttribute::GetGemPackValue(std::string_view productID) const {
-    int value = -1;
-    for (const GemPack& pack : shopItemAttribute.listGemPack)
-        if (pack.gemPackID == productID) value = pack.gemPackValue;
-    return value;
+    const GemPack* pack = LastRow(shopItemAttribute.listGemPack, &GemPack::gemPackID, productID);
+    return pack ? pack->gemPackValue : -1;
 }
 int ReadDataShopItemAttribute::GetHeroID(std::string_view productID) const {
-    int hero = -1;
-    for (const HeroItem& item : shopItemAttribute.listHeroItem)
-        if (item.heroItemID == productID) hero = item.heroID;
-    return hero;
+    const HeroItem* item = LastRow(shopItemAttribute.listHeroItem, &HeroItem::heroItemID, productID);
+    return item ? item->heroID : -1;
 }
 std::string ReadDataShopItemAttribute::GetHeroItemID(int heroID) const {
-    std::string product;
-    for (const HeroItem& item : shopItemAttribute.listHeroItem)
-        if (item.heroID == heroID) product = item.heroItemID;
-    return product;
+    const HeroItem* item = LastRow(shopItemAttribute.listHeroItem, &HeroItem::heroID, heroID);
+    return item ? item->heroItemID : "";
 }
 
 static int InGems(float price) { return int(std::lround(price * 100)); }
