@@ -152,10 +152,19 @@ bool MayBreakBetween(char32_t left, char32_t right) {
     return isIdeograph(left) || isIdeograph(right);
 }
 
-std::vector<Line> BreakLines(const std::vector<Letter>& letters, float width) {
+// Where a reader pauses there: behind a mark, or where other letters follow the small ones that end most Japanese words.
+bool IsPause(char32_t left, char32_t right) {
+    constexpr std::u32string_view marks = U"、。，．：；！？）」』】》〉", polite = U"おご";  // before a word
+    const auto isHiragana = [](char32_t c) { return c >= 0x3040 && c < 0x30a0; };
+    return marks.find(left) != marks.npos ||
+           (isHiragana(left) && !isHiragana(right) && polite.find(left) == polite.npos);
+}
+
+std::vector<Line> BreakLines(const std::vector<Letter>& letters, float width, bool atPauses) {
+    constexpr float kFull = 0.55f;  // enough of a line to end it at a pause
     std::vector<Line> lines;
-    size_t first = 0, breakAt = 0;  // where the line may end, and the next one begin
-    float x = 0;
+    size_t first = 0, breakAt = 0, pauseAt = 0;  // where the line may end, and the next one begin
+    float x = 0, pauseX = 0;
     const auto end = [&](size_t last) {
         const size_t start = first;
         while (last > start && IsSpace(letters[last - 1].code)) --last;
@@ -171,18 +180,54 @@ std::vector<Line> BreakLines(const std::vector<Letter>& letters, float width) {
             x = 0;
             continue;
         }
-        if (i > first && (IsSpace(letters[i - 1].code) || MayBreakBetween(letters[i - 1].code, code)))
+        const char32_t before = i > first ? letters[i - 1].code : 0;
+        if (i > first && (IsSpace(before) || MayBreakBetween(before, code))) {
             breakAt = i;
+            if (!atPauses || IsSpace(before) || IsPause(before, code)) {
+                pauseAt = i;
+                pauseX = x;
+            }
+        }
         x += letters[i].advance;
         if (x > width && !IsSpace(code) && breakAt > first) {
-            end(breakAt);
-            first = breakAt;
+            const size_t next = pauseAt > first && pauseX > kFull * width ? pauseAt : breakAt;
+            end(next);
+            first = next;
             x = 0;
             for (size_t k = first; k <= i; ++k) x += letters[k].advance;
         }
     }
     end(letters.size());
     return lines;
+}
+
+float Widest(const std::vector<Line>& lines) { return std::ranges::max(lines, {}, &Line::width).width; }
+
+// Ends inside of a word, or of what belongs together.
+bool IsCut(const std::vector<Letter>& letters, const Line& line) {
+    if (line.last == letters.size() || letters[line.last].code == '\n' || IsSpace(letters[line.last].code))
+        return false;
+    return !IsPause(letters[line.last - 1].code, letters[line.last].code);
+}
+
+// As many lines, but fewer that cut a word. `even`: all about equally long, too, so that none stands alone below the others.
+// Each try is a little narrower.
+std::vector<Line> Tidied(const std::vector<Letter>& letters, std::vector<Line> lines, bool atPauses,
+                         bool even) {
+    constexpr float kLess = 0.01f;
+    const float widest = Widest(lines);
+    const auto faults = [&](const std::vector<Line>& some) {
+        const auto cuts = std::ranges::count_if(some, [&](const Line& line) { return IsCut(letters, line); });
+        return float(cuts) * widest / 2 + (even ? Widest(some) : 0);
+    };
+    std::vector<Line> best = lines;
+    while (even || faults(best) > 0) {
+        const float room = Widest(lines) - kLess;
+        lines = BreakLines(letters, room, atPauses);
+        if (lines.size() != best.size() || Widest(lines) > room) break;
+        if (faults(lines) < faults(best)) best = lines;
+    }
+    return best;
 }
 
 }  // namespace
@@ -204,20 +249,26 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style) : layout(std
 
     // Smaller and smaller until it fits.
     constexpr float kNoLimit = 1e9f, kBelowBaseline = 0.3f;
-    float capital = style.size;
+    float capital = style.size, room = kNoLimit;
     std::vector<Line> lines;
     while (true) {
-        lines = BreakLines(letters, style.wrap && style.width > 0 ? style.width / capital : kNoLimit);
-        float widest = 0;
-        for (const Line& line : lines) widest = std::max(widest, line.width);
+        if (style.wrap && style.width > 0) room = style.width / capital;
+        lines = BreakLines(letters, room, false);
         const float capitals = float(lines.size() - 1) * style.lineHeight + 1;
-        layout->size = {widest * capital, capitals * capital};
+        layout->size = {Widest(lines) * capital, capitals * capital};
         const bool fits = (style.width <= 0 || layout->size.x <= style.width + 0.01f) &&
                           (style.height <= 0 || lines.size() == 1 ||
                            layout->size.y + kBelowBaseline * capital <= style.height);
         const float smallest = style.size * style.smallest;
         if (fits || capital <= smallest) break;
         capital = std::max(capital * 0.95f, smallest);
+    }
+    if (style.wrap && lines.size() > 1) {
+        std::vector<Line> calm = BreakLines(letters, room, true);
+        const bool atPauses = calm.size() == lines.size();
+        if (atPauses) lines = std::move(calm);
+        lines = Tidied(letters, std::move(lines), atPauses, style.align == Align::Center);
+        layout->size.x = Widest(lines) * capital;
     }
     layout->capital = capital;
 

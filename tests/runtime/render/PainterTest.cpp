@@ -217,6 +217,27 @@ TEST(Text, FitsIntoItsBox) {
     EXPECT_FLOAT_EQ(TextBlock("Width", large).Size().x, 2 * TextBlock("Width", {}).Size().x);
 }
 
+TEST(Text, LinesEndWhereTheyReadWell) {
+    const auto widthOf = [](std::string_view text, Align align, float room) {
+        TextStyle style;
+        style.align = align;
+        style.width = room;
+        return TextBlock(text, style).Size().x;
+    };
+    const float whole = widthOf("Every step of this tower costs less.", Align::Center, 0);
+    EXPECT_LT(widthOf("Every step of this tower costs less.", Align::Center, whole - 1), whole * 0.65f)
+        << "the last word stands alone";
+    const float japanese = widthOf("ここにすわるレモン", Align::Left, 0);
+    EXPECT_FLOAT_EQ(widthOf("ここにすわるレモン", Align::Left, japanese - 1),
+                    widthOf("ここにすわる", Align::Left, 0))
+        << "a lemon was cut in two";
+    // Four lines with the pauses, three without them: a text does not grow for them.
+    TextStyle style;
+    style.width = widthOf("ねこといぬ木", Align::Left, 0) + 1;
+    EXPECT_FLOAT_EQ(TextBlock("ねこといぬ木木ねこといぬ木木木木木木", style).Size().y,
+                    TextBlock("木木木木木木木木木木木木木木木木木木", style).Size().y);
+}
+
 TEST(Text, IsAlignedAndColouredAsItSays) {
     Sketch sketch(1280, 720);
     TextStyle style;
