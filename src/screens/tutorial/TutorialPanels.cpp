@@ -36,6 +36,8 @@ void TutorialPointer::OnTapped() {
     if (IsActiveAndEnabled()) onTap.Dispatch();
 }
 
+void SeenInLessons::OnFrame() { Ensure<CanvasGroup>().alpha = PopupFlags::IsAnyTutorialPopupOpen ? 1 : 0; }
+
 void TutorialChoice::GiveNext() {
     for (const Ref<TutorialUnit>& lesson : lessons) {
         lesson->CheckCondition();
@@ -56,8 +58,6 @@ void TutorialUnitAnalytics::SendEventDoneTutorial(int tutorialStep) {
 COMPONENT(TutorialPanel) { CALLS(Show, Hide); }
 COMPONENT(GameplayTutorialPanel, TutorialPanel) {}
 COMPONENT(WorldMapTutorialPanel, TutorialPanel) {}
-void SeenInLessons::OnFrame() { Ensure<CanvasGroup>().alpha = PopupFlags::IsAnyTutorialPopupOpen ? 1 : 0; }
-
 COMPONENT(SeenInLessons) {}
 COMPONENT(TutorialHint) {
     FIELDS(tutorialContent);
