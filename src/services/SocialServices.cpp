@@ -2,11 +2,10 @@
 
 #include "app/FreeResourceConfig.h"
 #include "app/LastRow.h"
-#include "app/LifetimeCanvas.h"
 #include "runtime/base/Log.h"
 #include "save/Calendar.h"
-#include "save/Currencies.h"
 #include "save/Maps.h"
+#include "save/Rewards.h"
 #include "services/Services.h"
 
 namespace varnholt {
@@ -22,10 +21,9 @@ int ReadDataFacebookServicesReward::GetRewardAmount_Gem(std::string_view rewardI
 void FacebookServicesEditor::Pay(std::string_view rewardID, std::string_view onceKey) {
     const int gems = GetFreeResources(rewardID);
     if (gems < 0) throw std::runtime_error("no reward is called " + std::string(rewardID));
-    ReadWriteDataPlayerCurrency::Instance().ChangeGem(gems, true);
     Log::Info(std::string(rewardID) + ": " + std::to_string(gems) + " gems");
     if (!onceKey.empty()) Store::Instance().SetOneTimeRewardStatus(onceKey);
-    LifetimeCanvas::Instance().rewardPopupController->Init({RewardItem(RewardType::Gem, gems, true)});
+    GiveAndShow({RewardItem(RewardType::Gem, gems, true)});
 }
 
 void FacebookServicesEditor::LogIn() {

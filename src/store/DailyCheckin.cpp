@@ -11,8 +11,8 @@
 #include "runtime/base/Log.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "save/Calendar.h"
-#include "save/Currencies.h"
 #include "save/Maps.h"
+#include "save/Rewards.h"
 #include "save/SaleBundle.h"
 #include "screens/tutorial/WorldMapTutorial.h"
 
@@ -58,8 +58,7 @@ void DailyCheckinManager::CheckDailyBooster() {
     std::vector<RewardItem> rewards;
     for (size_t i = 0; i < booster->itemids.size(); ++i) {
         const int amount = booster->itemquatities.at(i) / booster->subcribedur * days;
-        ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(booster->itemids[i], amount);
-        rewards.emplace_back(RewardType::Item, booster->itemids[i], amount, true);
+        GiveReward(rewards.emplace_back(RewardType::Item, booster->itemids[i], amount, true));
     }
     PriorityPopupManager& queue = PriorityPopupManager::Instance();
     auto& popup = queue.CreatePopup(*queue.rewardPopupTemplate, PopupPriorityEnum::Normal);

@@ -9,8 +9,8 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/ui/Control.h"
 #include "save/Calendar.h"
-#include "save/Currencies.h"
 #include "save/Flags.h"
+#include "save/Rewards.h"
 #include "screens/WorldMap.h"
 #include "services/ApplicationEntry.h"
 #include "services/Services.h"
@@ -24,10 +24,7 @@ static IPlatformSpecificServices& Services() { return PlatformSpecificServicesPr
 static IFacebookServices& Friends() { return Services().FacebookServices(); }
 static std::string Gems(int gems) { return "+" + std::to_string(gems) + "<sprite=11>"; }
 
-static void GiveGems(int gems) {
-    ReadWriteDataPlayerCurrency::Instance().ChangeGem(gems, true);
-    LifetimeCanvas::Instance().rewardPopupController->Init({RewardItem(RewardType::Gem, gems, true)});
-}
+static void GiveGems(int gems) { GiveAndShow({RewardItem(RewardType::Gem, gems, true)}); }
 
 namespace FreeResources {
 

@@ -10,9 +10,9 @@
 #include "runtime/base/Format.h"
 #include "runtime/base/Log.h"
 #include "runtime/device/Device.h"
-#include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "save/Purchase.h"
+#include "save/Rewards.h"
 #include "save/SaleBundle.h"
 #include "services/CloudSaver.h"
 #include "services/Services.h"
@@ -70,19 +70,12 @@ void InappPurchaseEditor::Sell(std::string_view productID, const std::function<v
 static ReadWriteDataHero& Heroes() { return ReadWriteDataHero::Instance(); }
 static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
 
-static void ShowRewards(const std::vector<RewardItem>& rewards) {
-    LifetimeCanvas::Instance().rewardPopupController->Init(rewards);
-}
 // Somebody who is there already can't be bought again, however fast the second tap comes.
 static bool AreHereAlready(const std::vector<int>& heroes) {
     return Heroes().IsHeroOwned(heroes) && !Device::IsDevelopmentBuild();
 }
 static RewardItem Hero(int heroID) { return {RewardType::SingleHero, heroID, 1, false}; }
-
-static RewardItem GiveItem(int itemID, int quantity) {
-    ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(itemID, quantity);
-    return {RewardType::Item, itemID, quantity, true};
-}
+static RewardItem Item(int itemID, int quantity) { return {RewardType::Item, itemID, quantity, true}; }
 
 void InappPurchaseEditor::PurchaseGem(std::string_view productID) {
     if (Device::IsDevelopmentBuild()) GrantGems(productID);
@@ -90,10 +83,9 @@ void InappPurchaseEditor::PurchaseGem(std::string_view productID) {
 void InappPurchaseEditor::GrantGems(std::string_view productID) {
     const int gems = readDataShopItemAttribute->GetGemPackValue(productID);
     if (gems < 0) return;
-    ReadWriteDataPlayerCurrency::Instance().ChangeGem(gems, true);
     Log::Info("Test Mode IAP: Buy " + std::to_string(gems) + " Gem Success!");
     Services().Analytics().SendEvent_BuyItem(productID);
-    ShowRewards({RewardItem(RewardType::Gem, gems, true)});
+    GiveAndShow({RewardItem(RewardType::Gem, gems, true)});
     Services().DataCloudSaver().AutoBackUpData();
 }
 
@@ -106,9 +98,9 @@ void InappPurchaseEditor::GrantOfferBundle(const OfferBundleSingleHero& offer) {
     if (!Heroes().IsHeroOwned(offer.heroID)) Heroes().UnlockHero(offer.heroID);
     std::vector<RewardItem> rewards = {Hero(offer.heroID)};
     for (size_t i = 0; i < offer.itemsAmount.size(); ++i)
-        rewards.push_back(GiveItem(int(i), offer.itemsAmount[i]));
+        rewards.push_back(Item(int(i), offer.itemsAmount[i]));
     Log::Info("Test Mode IAP: Buy Hero Bundle " + offer.offerBundleID + " Success!");
-    ShowRewards(rewards);
+    GiveAndShow(rewards);
     Services().DataCloudSaver().AutoBackUpData();
 }
 
@@ -119,7 +111,7 @@ void InappPurchaseEditor::PurchaseHero(std::string_view productID) {
 }
 void InappPurchaseEditor::GrantHero(int hero) {
     if (!Heroes().IsHeroOwned(hero)) Heroes().UnlockHero(hero);  // whoever shows heroes hears of it
-    ShowRewards({Hero(hero)});
+    GiveAndShow({Hero(hero)});
     Services().DataCloudSaver().AutoBackUpData();
 }
 
@@ -142,12 +134,10 @@ void InappPurchaseEditor::GrantSaleBundle(const SaleBundleConfigData& bundle) {
         if (bundle.havepet) Heroes().UnlockPet(hero);
         Heroes().LevelUpTo(hero, bundle.herolevel);
     }
-    if (bundle.gembonus > 0) {
-        ReadWriteDataPlayerCurrency::Instance().ChangeGem(bundle.gembonus, true);
-        rewards.emplace_back(RewardType::Gem, bundle.gembonus, true);
-    }
+    if (bundle.gembonus > 0) rewards.emplace_back(RewardType::Gem, bundle.gembonus, true);
     for (size_t i = 0; i < bundle.itemids.size(); ++i)
-        rewards.push_back(GiveItem(bundle.itemids[i], bundle.itemquatities.at(i)));
+        rewards.push_back(Item(bundle.itemids[i], bundle.itemquatities.at(i)));
+    GiveAndShow(rewards);
     if (bundle.bundletype == "Starter" || bundle.bundletype == "TimeLimited") {
         Log::Info(bundle.bundletype == "Starter" ? "mua thành công bundle starter!"
                                                  : "mua thành công bundle limited!");
@@ -155,7 +145,6 @@ void InappPurchaseEditor::GrantSaleBundle(const SaleBundleConfigData& bundle) {
         ReadWriteDataSaleBundle::Instance().SetLastTimePlay();
     }
     LifetimeCanvas::Instance().storePopupController().saleBundleGroupController->RefreshItemStatus();
-    ShowRewards(rewards);
 }
 
 int InappPurchaseEditor::OnlyHeroOf(std::string_view heroItemID) {

@@ -94,10 +94,7 @@ void EventQuestEntry::OnClaimRewardBtnClicked() {
     if (index < 0) return;
     const EventConfigData errand = curEventData;
     Errands().ClaimEventReward(index);
-    if (const auto reward = RewardOf(errand)) {
-        GiveReward(*reward);
-        LifetimeCanvas::Instance().rewardPopupController->Init({*reward});
-    }
+    if (const auto reward = RewardOf(errand)) GiveAndShow({*reward});
     PlatformSpecificServicesProvider::Services().Analytics().SendEvent_CompleteEvent(errand.eventid);
     popup.Init();
 }

@@ -8,8 +8,8 @@
 #include "app/StaticMethod.h"
 #include "runtime/base/Log.h"
 #include "runtime/storage/KeyValueStore.h"
-#include "save/Currencies.h"
 #include "save/Heroes.h"
+#include "save/Rewards.h"
 #include "screens/WorldMap.h"
 
 namespace varnholt {
@@ -105,12 +105,9 @@ void GiftCodeHandler::GiftCodeManager_onGiftCodeSubmited(const ReceivedGiftCodeM
         ReadWriteDataHero::Instance().UnlockHero(int(*hero));
         rewards.emplace_back(RewardType::SingleHero, int(*hero), 1, false);
     }
-    if (hasGems) {
-        ReadWriteDataPlayerCurrency::Instance().ChangeGem(int(*gems), true);
-        rewards.emplace_back(RewardType::Gem, int(*gems), true);
-    }
+    if (hasGems) rewards.emplace_back(RewardType::Gem, int(*gems), true);
     if (rewards.empty()) return Tell(kHeroIsThere);
-    LifetimeCanvas::Instance().rewardPopupController->Init(rewards);
+    GiveAndShow(rewards);
 }
 
 // --- the popup ----------------------------------------------------------------------------------------------------

@@ -2,7 +2,6 @@
 
 #include "app/FreeResourceConfig.h"
 #include "app/GameEventCenter.h"
-#include "app/LifetimeCanvas.h"
 #include "app/Products.h"
 #include "app/StaticMethod.h"
 #include "runtime/base/Log.h"
@@ -11,7 +10,7 @@
 #include "runtime/resources/Resources.h"
 #include "runtime/storage/Files.h"
 #include "save/Calendar.h"
-#include "save/Currencies.h"
+#include "save/Rewards.h"
 #include "services/ApplicationEntry.h"
 
 namespace varnholt {
@@ -88,10 +87,9 @@ void FacebookServicesAndroid::PayInvitations(int count) {
     const int each = GetFreeResources(FreeResourceConfig::REWARD_ID_INVITE_FRIEND);
     if (collected >= Store::MAX_INVITE_GEM || each < 0) return;
     const int gems = count * each;
-    ReadWriteDataPlayerCurrency::Instance().ChangeGem(gems, true);
     Store::Instance().SetCurrentGemCollectedByInvite(collected + gems);
     Log::Info("invitations: " + std::to_string(gems) + " gems");
-    LifetimeCanvas::Instance().rewardPopupController->Init({RewardItem(RewardType::Gem, gems, true)});
+    GiveAndShow({RewardItem(RewardType::Gem, gems, true)});
     SendEvent_GetFreeResourcesComplete(FreeResourcesType::InviteFriend);
 }
 
