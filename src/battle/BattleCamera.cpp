@@ -74,12 +74,13 @@ void PinchZoomFov::Clamp() {
 
 // --- moves of its own ---------------------------------------------------------------------------------------------
 
-void PinchZoomFov::TryToMoveToBuildTowerPosition(Vector2 place) {
+void PinchZoomFov::TryToMoveToBuildTowerPosition(Vector2 place, float lowest, float highest) {
     const Vector2 most = Bounds();
+    const float height = std::clamp(place.y * most.y / (mapHeight / 2), lowest, highest);
     wayForMenu.Stop();
     if (!placeBeforeMenu) placeBeforeMenu = transform().LocalPosition();
     wayForMenu = Tween::LocalMove(
-        transform(), {place.x * most.x / (mapWidth / 2), place.y * most.y / (mapHeight / 2), -10}, 0.2f);
+        transform(), {place.x * most.x / (mapWidth / 2), std::clamp(height, -most.y, most.y), -10}, 0.2f);
 }
 
 void PinchZoomFov::ReturnFromBuildTowerPosition() {

@@ -30,11 +30,14 @@ private:
 // One finger moves the map, two come closer. The view never leaves the map.
 class PinchZoomFov : public CustomComponent {
 public:
+    static constexpr float kAnywhere = 1e6f;
+
     float minFov = 2, maxFov = 0;              // half heights of the view: the nearest, and that of the start
     float mapWidth = 12.8f, mapHeight = 9.6f;  // what may be seen, in world units
 
-    // So that a menu there fits on the screen. When it closes, the view goes back, unless the player has moved it.
-    void TryToMoveToBuildTowerPosition(Vector2 place);
+    // For a menu there, which fits on the screen while the view's middle is at one of those heights. When it closes, the
+    // view goes back, unless the player has moved it.
+    void TryToMoveToBuildTowerPosition(Vector2 place, float lowest = -kAnywhere, float highest = kAnywhere);
     void ReturnFromBuildTowerPosition();
     Vector2 PlaceWithoutMenu() const { return placeBeforeMenu.value_or(transform().LocalPosition()); }
     void MoveToOriginPos();

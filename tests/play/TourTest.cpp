@@ -737,7 +737,7 @@ TEST_F(Tour, OfTheBagAndTheNews) {
     player.Tap(640, 660, 0.5f);
     Show("no-more-help");
     DateTime::SetNow(DateTime::Now() + TimeSpan::FromSeconds(1000));
-    GameplayManager::Instance().gameLogicController->DecreaseHealth(100);
+    GameplayManager::Instance().gameLogicController->DecreaseHealth(battle.CurrentHealth);
     player.Wait(0.8f);
     Show("continue");
     player.Wait(8.5f);

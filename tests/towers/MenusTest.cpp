@@ -241,6 +241,21 @@ TEST_F(TowerMenus, BringTheViewAlongAndBack) {
     EXPECT_LT((viewAt() - chosen).Length(), 0.01f);
 }
 
+TEST_F(TowerMenus, StandAroundTheirTowersClearOfTheStrip) {
+    constexpr float kToTheMiddle = 0.62f, kNear = 0.3f, kHalfOfBoth = 2;  // world units
+    for (int spot = 0; spot < 6; ++spot) {
+        Battle().Money = 200;
+        Build(0, spot);
+        TapSpot(spot);
+        ASSERT_TRUE(IsSeen("Upgrade") && IsSeen("Chosen")) << spot;
+        const float ring = Find("Canvas/Towers/Upgrade").Position().y;
+        EXPECT_NEAR(ring, Spot(spot).transform().Position().y + kToTheMiddle, kNear) << spot;
+        EXPECT_GT(std::abs(ring - Find("Canvas/Towers/Chosen").Position().y), kHalfOfBoth) << spot;
+        Gameplay::UIRootController::Instance().upgradeTowerPopupController->Close();
+        Pass(0.5f);
+    }
+}
+
 TEST_F(TowerMenus, ShrinkWhereTheyStandAndLeaveWithTheBattle) {
     Build(0, 0);
     SceneObject& menu = Find("Canvas/Towers/Upgrade");
@@ -315,7 +330,7 @@ TEST_F(TowerMenus, FitInEveryLanguage) {
         for (int tower = 0; tower < 5; ++tower)
             for (int level = 0; level < 5; ++level) {
                 TowerModel& chosen = *SpawnTower::Instance().Get(tower, level);
-                Find("Canvas/Towers/Chosen").GetComponent<CurrentLevelInformationPopup>()->Init(chosen);
+                Find("Canvas/Towers/Chosen").GetComponent<CurrentLevelInformationPopup>()->Init(chosen, true);
                 SpawnTower::Instance().Push(chosen.object());
                 EXPECT_EQ(faultsOf("Canvas/Towers/Chosen"), "")
                     << language.key << " " << tower << " " << level;

@@ -5,6 +5,7 @@
 #include "data/Texts.h"
 #include "data/Towers.h"
 #include "data/UnitAbilitiesRanking.h"
+#include "runtime/animation/Animator.h"
 #include "runtime/base/Format.h"
 #include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
@@ -48,9 +49,10 @@ void TowerAbilities::Show(const Tower& row) const {
 
 // --- the chosen tower --------------------------------------------------------------------------------------
 
-void CurrentLevelInformationPopup::Init(const TowerModel& tower) {
+void CurrentLevelInformationPopup::Init(const TowerModel& tower, bool atUpperEdge) {
     constexpr float kHeight = 0.63f, kLargest = 0.5f;  // of the picture, which must fit into its frame
     SetActive(true);
+    Ensure<Animator>().Play(atUpperEdge ? "Drop" : "Rise");
     avatar->sprite = Sprite::Load("Preview/Towers/p_tower_" + std::to_string(tower.id) + "_" +
                                   std::to_string(tower.level));
     avatar->scale = std::min(kLargest, kHeight / avatar->sprite.Box().height);

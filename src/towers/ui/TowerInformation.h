@@ -31,7 +31,7 @@ public:
     Ref<Image> avatar;
     Ref<Text> nameText, typeText;  // of its kind
 
-    void Init(const TowerModel& tower);
+    void Init(const TowerModel& tower, bool atUpperEdge);  // of the screen; or at the lower one
     void Close() { SetActive(false); }
 };
 

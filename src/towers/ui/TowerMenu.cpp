@@ -92,14 +92,16 @@ void TowerMenu::ShowRange(float radius) {
     TowerRangeController::Current().SetRangeAttackMax(*target, radius);
 }
 
-// A ring that reaches beyond the upper or lower edge of the screen brings the camera along.
+// A ring that has no room where it belongs brings the camera along.
 void TowerMenu::TryToFocusTowerPosition() const {
     PinchZoomFov& camera = *CameraController::Instance().pinchZoomFov;
-    const float viewHeight = Camera::View().height;
-    const float half = RectTransform::Ensure(object()).Size().y / 2 * viewHeight / 720;
-    const float height = target->Position().y + Ensure<FollowWorld>().offset.y;
-    if (std::abs(height - camera.PlaceWithoutMenu().y) > viewHeight / 2 - half)
-        camera.TryToMoveToBuildTowerPosition(target->Position());
+    const auto& ring = Ensure<FollowWorld>();
+    const float half = Camera::View().height / 2, pixel = half / 360;
+    const float height = target->Position().y + ring.offset.y, now = camera.PlaceWithoutMenu().y;
+    const float lowest = height + ring.upperRim.y * pixel - half;
+    const float highest = height - ring.lowerRim.y * pixel + half;
+    if (now < lowest || now > highest)
+        camera.TryToMoveToBuildTowerPosition(target->Position(), lowest, highest);
 }
 
 // --- buttons -----------------------------------------------------------------------------------------------

@@ -1,10 +1,12 @@
 #include "towers/ui/UpgradeTowerPopup.h"
 
 #include "app/UISoundManager.h"
+#include "battle/BattleCamera.h"
 #include "battle/GameData.h"
 #include "battle/UIRootController.h"
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/ui/Canvas.h"
 #include "towers/SpawnTower.h"
 #include "towers/TowerFindEnemyController.h"
 #include "towers/TowerModel.h"
@@ -25,10 +27,22 @@ void UpgradeTowerPopupController::Init(TowerModel& tower) {
     Gameplay::UIRootController::Instance().buyTowerPopupController->Close();
     towerModel = &tower;
     ultimateInforGroup->HideList();
-    OpenAt(tower.transform(), listOffsetTower.at(size_t(tower.id)));
+    const Vector2 offset = listOffsetTower.at(size_t(tower.id));
+    const bool isStripAbove = HasRoomForStrip(tower.transform().Position().y + offset.y);
+    auto& ring = Ensure<FollowWorld>();
+    ring.upperRim.y = ring.lowerRim.y + (isStripAbove ? stripHeight : 0);
+    OpenAt(tower.transform(), offset);
     SetUpgrateButtonFolowTower();
-    currentLevelInformationPopup->Init(tower);
+    currentLevelInformationPopup->Init(tower, isStripAbove);
     HideNext();
+}
+
+// Whether the camera can go so high that the ring is around its tower and yet below the strip.
+bool UpgradeTowerPopupController::HasRoomForStrip(float height) const {
+    constexpr float kUnseen = 15;  // pixels that the ring may lie too low
+    const float pixel = Camera::View().height / 720;
+    const float highest = CameraController::Instance().pinchZoomFov->mapHeight / 2;
+    return height + (Ensure<FollowWorld>().lowerRim.y + stripHeight - kUnseen) * pixel <= highest;
 }
 
 void UpgradeTowerPopupController::Close() {
@@ -188,7 +202,7 @@ COMPONENT(TowerSkillUpgradeButtonController, ControllTowerButtonController) {
 
 COMPONENT(UpgradeTowerPopupController, TowerMenu) {
     Order(-10);
-    FIELDS(listOffsetTower, upgradeButtonController, ultimateUpgradeButtonController,
+    FIELDS(listOffsetTower, stripHeight, upgradeButtonController, ultimateUpgradeButtonController,
            skillUpgradeButtonController, sellButton, buttonChangePosition, ultimateInforButton,
            ultimateInforGroup, currentLevelInformationPopup);
 }

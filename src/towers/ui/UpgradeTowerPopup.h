@@ -62,6 +62,7 @@ private:
 class UpgradeTowerPopupController : public TowerMenu {
 public:
     std::vector<Vector2> listOffsetTower;  // from the foot of each kind of tower to the middle of its ring
+    float stripHeight = 0;                 // pixels above the ring, for what is told about the tower
     Ref<Gameplay::UpgradeButtonController> upgradeButtonController;
     std::vector<Ref<Gameplay::UpgradeButtonController>> ultimateUpgradeButtonController;
     std::vector<Ref<TowerSkillUpgradeButtonController>> skillUpgradeButtonController;
@@ -83,6 +84,7 @@ protected:
     void HideNext() override;
 
 private:
+    bool HasRoomForStrip(float height) const;
     void SetUpgrateButtonFolowTower();
     void PlaceButtons(bool isBranch) const;
 };
