@@ -1,13 +1,17 @@
 #include "enemies/BossEntrance.h"
 
+#include <algorithm>
+
 #include "app/GeneralVariable.h"
 #include "battle/BattleCamera.h"
+#include "battle/GameData.h"
 #include "battle/UIRootController.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/animation/Animator.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/time/Tween.h"
+#include "runtime/ui/Canvas.h"
 #include "units/Effects.h"
 #include "units/Pickups.h"
 
@@ -33,6 +37,26 @@ void BossEntrance::WakeUp() {
     Tween::Wait(*figure, figureTime).OnComplete([figure] { figure->Destroy(); });
 }
 
+static bool IsBehind(const RectTransform& part, const EnemyModel& enemy) {
+    constexpr float kHalfWidth = 0.7f, kHeight = 2.2f;  // of a boss
+    const Vector2 feet = enemy.transform().Position();
+    const Vector2 middle = part.transform().LocalToWorld() * part.LocalRect().Center();
+    const Vector2 nearest{std::clamp(middle.x, feet.x - kHalfWidth, feet.x + kHalfWidth),
+                          std::clamp(middle.y, feet.y, feet.y + kHeight)};
+    return enemy.OriginalParameter.isBoss && part.Contains(nearest);
+}
+
+void ShowsBosses::OnFrame() {
+    constexpr float kThin = 0.35f, kSeconds = 0.3f;
+    const GameData* battle = GameData::Existing();
+    if (!battle) return;
+    const RectTransform& part = RectTransform::Ensure(object());
+    const bool isHiding = std::ranges::any_of(
+        battle->ListActiveEnemy, [&](const EnemyModel* enemy) { return IsBehind(part, *enemy); });
+    float& alpha = Ensure<CanvasGroup>().alpha;
+    alpha = MoveToward(alpha, isHiding ? kThin : 1, Clock::UnscaledDeltaTime() / kSeconds);
+}
+
 void BossFarewell::Initialize() {
     enemyModel->OnEnemyDied.Add(*this, [this] { Farewell(); });
 }
@@ -52,6 +76,7 @@ Routine BossFarewell::Farewell() {
     }
 }
 
+COMPONENT(ShowsBosses) {}
 COMPONENT(BossFarewell) { FIELDS(delay); }
 COMPONENT(BossEntrance) { FIELDS(figureTime); }
 

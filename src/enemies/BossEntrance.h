@@ -19,6 +19,12 @@ private:
     void WakeUp();
 };
 
+// For parts of the interface at the upper edge: a boss who passes behind them shows through.
+class ShowsBosses : public Component {
+protected:
+    void OnFrame() override;
+};
+
 // A beaten boss leaves fluff by the armful and a shower of coins.
 class BossFarewell : public EnemyController {
 public:

@@ -3,6 +3,7 @@
 #include "battle/Fixture.h"
 #include "enemies/SpawnEnemy.h"
 #include "runtime/animation/Animator.h"
+#include "runtime/ui/Canvas.h"
 #include "units/Effects.h"
 #include "units/Pickups.h"
 
@@ -40,6 +41,23 @@ TEST_P(Bosses, AreLookedAtWhenTheyComeAndPayWhenTheyGo) {
         most = std::max(most, coins());
     }
     EXPECT_GT(most, 5u);
+}
+
+class OldGrudge : public BattleTest {};
+
+TEST_F(OldGrudge, ShowsThroughTheButtonsInFrontOfHim) {
+    Begin(5);
+    const float& pause = Find("Canvas/Hud/Top/Pause").GetComponent<CanvasGroup>()->alpha;
+    SpawnEnemy& gate = *SpawnEnemy::Existing();
+    gate.SpawnAdditionEnemyAtGate(0, 0);
+    Pass(1);
+    EXPECT_EQ(pause, 1) << "for somebody small";
+    EnemyModel& boss = *gate.SpawnAdditionEnemyAtGate(7, 0);
+    Pass(5);
+    EXPECT_LT(pause, 0.5f);
+    boss.ProcessDamage(DamageType::Range, {.physicsDamage = 1'000'000});
+    Pass(3);
+    EXPECT_EQ(pause, 1);
 }
 
 INSTANTIATE_TEST_SUITE_P(OfTheCountries, Bosses, testing::Values(Visit{5, 7}, Visit{11, 16}, Visit{17, 25}));
