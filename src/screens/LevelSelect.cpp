@@ -2,11 +2,7 @@
 
 #include <algorithm>
 
-#include "app/GameApplication.h"
-#include "app/Loading.h"
 #include "app/Localization.h"
-#include "app/ModeManager.h"
-#include "app/UISoundManager.h"
 #include "data/MapRules.h"
 #include "data/Texts.h"
 #include "runtime/scene/Describe.h"
@@ -110,17 +106,8 @@ void StartButtonController::Display(bool ready) {
     textNotification->color = ready ? readyColor : notReadyColor;
 }
 
-void StartButtonController::OnClick() {
-    if (isStarting) return;
-    isStarting = true;
-    CustomInvoke(&StartButtonController::OnPrepareToLoad, 0.1f);
-    UISoundManager::Instance().PlayStartGameAtMapLevel();
-}
-
 void StartButtonController::OnPrepareToLoad() {
-    Loading::Instance().ShowLoading();
-    CustomInvoke(&StartButtonController::DoLoadSceneGameplay, 0.3f);
-    ModeManager::Instance().gameMode = GameMode::CampaignMode;
+    BattleButton::OnPrepareToLoad();
     mapLevelSelectPopupController->OnStartGame();
     mapLevelSelectPopupController->InitListHeroesIDSelected();
     mapLevelSelectPopupController->SaveListHeroIDSelected();
@@ -133,9 +120,8 @@ void StartButtonController::SendEvent_StartGame() const {
 }
 
 void StartButtonController::DoLoadSceneGameplay() {
-    isStarting = false;
     ReadWriteDataMap::Instance().SaveLastMapPlayed(mapLevelSelectPopupController->CurrentMapID());
-    GameApplication::Instance().LoadScene(GameApplication::GameplaySceneName);
+    BattleButton::DoLoadSceneGameplay();
 }
 
 }  // namespace MapLevel
@@ -155,10 +141,9 @@ COMPONENT(GameModeSelectGroupController) {
 }
 COMPONENT(PowerUpItemGroupController) { FIELDS(listPowerUpItem); }
 COMPONENT(MapLevel::PowerUpItem) { FIELDS(powerUpItemID, quantityText, picture); }
-COMPONENT(MapLevel::StartButtonController) {
+COMPONENT(MapLevel::StartButtonController, BattleButton) {
     FIELDS(mapLevelSelectPopupController, heroesInputGroupController, textNotification, readyContentID,
            notReadyContentID, readyColor, notReadyColor, breath);
-    CALLS(OnClick);
 }
 
 }  // namespace varnholt

@@ -6,6 +6,7 @@
 #include "app/Popups.h"
 #include "app/ScreenParts.h"
 #include "runtime/animation/Animator.h"
+#include "screens/BattleButton.h"
 
 namespace varnholt {
 
@@ -94,7 +95,7 @@ protected:
 
 namespace MapLevel {
 
-class StartButtonController : public CustomComponent {
+class StartButtonController : public BattleButton {
 public:
     Ref<MapLevelSelectPopupController> mapLevelSelectPopupController;
     Ref<HeroesInputGroupController> heroesInputGroupController;
@@ -103,9 +104,8 @@ public:
     Color readyColor, notReadyColor;
     Ref<Animator> breath;  // while it can be tapped
 
-    void OnClick();
-    virtual void OnPrepareToLoad();
-    virtual void DoLoadSceneGameplay();
+    void OnPrepareToLoad() override;
+    void DoLoadSceneGameplay() override;
     void SendEvent_StartGame() const;
     void SetStartButtonEnable() { Display(true); }
     void SetStartButtonDisable() { Display(false); }
@@ -114,12 +114,12 @@ protected:
     void OnCreate() override { startButton = GetComponent<Button>(); }
     void OnEnable() override;
     void OnFrame() override;
+    GameMode Mode() const override { return GameMode::CampaignMode; }
 
 private:
     void Display(bool ready);
 
     Ref<Button> startButton;
-    bool isStarting = false;
 };
 
 }  // namespace MapLevel

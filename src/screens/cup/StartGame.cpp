@@ -1,11 +1,8 @@
 #include "screens/cup/StartGame.h"
 
-#include "app/GameApplication.h"
 #include "app/GameEventCenter.h"
 #include "app/LifetimeCanvas.h"
-#include "app/Loading.h"
 #include "app/Localization.h"
-#include "app/ModeManager.h"
 #include "app/ScreenTexts.h"
 #include "data/MapRules.h"
 #include "runtime/base/Format.h"
@@ -159,18 +156,14 @@ void StartGameButtonController::OnCreate() {
 }
 
 void StartGameButtonController::OnPrepareToLoad() {
-    constexpr float kSecondsToClose = 0.3f;
-    Loading::Instance().ShowLoading();
-    CustomInvoke(&StartGameButtonController::DoLoadSceneGameplay, kSecondsToClose);
-    ModeManager::Instance().gameMode = GameMode::TournamentMode;
+    BattleButton::OnPrepareToLoad();
     KeyValueStore::SetInt(kPaidEntry, 0);
     startGamePopupController->InitListHeroesIDSelected();
     startGamePopupController->SaveListHeroIDSelected();
 }
 
-void StartGameButtonController::DoLoadSceneGameplay() {
-    GameApplication::Instance().LoadScene(GameApplication::GameplaySceneName);
-}
+// No place of the campaign is remembered.
+void StartGameButtonController::DoLoadSceneGameplay() { BattleButton::DoLoadSceneGameplay(); }
 
 COMPONENT(TournamentButtonController, ButtonController) {}
 COMPONENT(EndlessPopupController, GameplayPopupController) {}

@@ -29,6 +29,7 @@ public:
 
 protected:
     void OnCreate() override;
+    GameMode Mode() const override { return GameMode::TournamentMode; }
 };
 
 // The world map's button.

@@ -1,10 +1,6 @@
 #include "screens/trial/DailyTrials.h"
 
-#include "app/GameApplication.h"
-#include "app/Loading.h"
 #include "app/Localization.h"
-#include "app/ModeManager.h"
-#include "app/UISoundManager.h"
 #include "data/Texts.h"
 #include "runtime/base/Format.h"
 #include "runtime/scene/Describe.h"
@@ -164,27 +160,10 @@ void LevelSelectPopupController::Init() {
     missionGroupController->InitAllMissionsState();
 }
 
-// --- into the battle ---------------------------------------------------------------------------------------------
-
-namespace DailyTrial {
-
-void StartButtonController::OnClick() {
-    if (isStarting) return;
-    isStarting = true;
+void DailyTrial::StartButtonController::OnClick() {
     ButtonController::OnClick();
-    CustomInvoke(&StartButtonController::OnPrepareToLoad, 0.1f);
-    UISoundManager::Instance().PlayStartGameAtMapLevel();
+    BattleButton::OnClick();
 }
-void StartButtonController::OnPrepareToLoad() {
-    Loading::Instance().ShowLoading();
-    CustomInvoke(&StartButtonController::DoLoadSceneGameplay, 0.3f);
-    ModeManager::Instance().gameMode = GameMode::DailyTrialMode;
-}
-void StartButtonController::DoLoadSceneGameplay() {
-    GameApplication::Instance().LoadScene(GameApplication::GameplaySceneName);
-}
-
-}  // namespace DailyTrial
 
 COMPONENT(DailyTab) {
     FIELDS(heroAvatar, heroName, heroLevel, levelGroup, selectedImage, itemsAvatar, itemsQuantity, day,
@@ -201,6 +180,6 @@ COMPONENT(MissionGroupController) { FIELDS(listMission); }
 COMPONENT(LevelSelectPopupController, GameplayPopupController) {
     FIELDS(inputHero, missionGroupController, title);
 }
-COMPONENT(DailyTrial::StartButtonController, ButtonController) {}
+COMPONENT(DailyTrial::StartButtonController, BattleButton) {}
 
 }  // namespace varnholt

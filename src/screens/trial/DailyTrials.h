@@ -1,12 +1,12 @@
 // The seven days of the daily trial on the world map, the missions of today, and the way into the battle.
 #pragma once
 
-#include "app/Buttons.h"
 #include "app/Popups.h"
 #include "app/RewardItem.h"
 #include "data/DailyTrials.h"
 #include "runtime/animation/Animator.h"
 #include "runtime/ui/Control.h"
+#include "screens/BattleButton.h"
 
 namespace varnholt {
 
@@ -88,15 +88,12 @@ public:
 
 namespace DailyTrial {
 
-class StartButtonController : public ButtonController {
+class StartButtonController : public BattleButton {
 public:
     void OnClick() override;
 
-private:
-    void OnPrepareToLoad();
-    void DoLoadSceneGameplay();
-
-    bool isStarting = false;
+protected:
+    GameMode Mode() const override { return GameMode::DailyTrialMode; }
 };
 
 }  // namespace DailyTrial
