@@ -86,6 +86,7 @@ TEST_F(CupScreen, ASeasonIsEnteredFoughtRankedAndPaid) {
     TakePresents();
     ASSERT_TRUE(OpenCup());
     EXPECT_EQ(GameTools::tourplayers.size(), 1u) << "nobody has a group yet";
+    EXPECT_EQ(Cup().nextFreeEntryText->text, "") << "there is no need to wait";
     const int season = GameTools::tourSeasonInfo->seasonNumber, gems = Gems();
     for (int battle = 0; battle < 2; ++battle) {
         const int price = battle == 0 ? 0 : 10;
@@ -231,11 +232,14 @@ TEST_F(CupScreen, ThreeYearsOfSeasonsArePaidOnceEach) {
 TEST_F(CupScreen, ABattleIsPaidFoughtAndListed) {
     ASSERT_TRUE(OpenCup());
     EXPECT_EQ(Cup().gemQuantityToStartGameText->text, "0") << "the first one is free";
+    const SceneObject* enterForFilm = Cup().transform().object().FindChild("Content/EnterForFilm");
     const int gems = Gems();
     TapMain();
     EXPECT_EQ(Gems(), gems);
     ASSERT_TRUE(Cup().startGamePopupController->isOpen);
+    EXPECT_FALSE(enterForFilm->IsActive()) << "it would look out below the line-up";
     Back();
+    EXPECT_TRUE(enterForFilm->IsActive());
     EXPECT_EQ(Cup().gemQuantityToStartGameText->text, "0") << "the entry holds until its battle";
     TapMain();
     ASSERT_TRUE(Cup().startGamePopupController->isOpen);
@@ -243,6 +247,7 @@ TEST_F(CupScreen, ABattleIsPaidFoughtAndListed) {
     TapMain();
     Wait(3);
     EXPECT_EQ(Scenes::Active(), GameApplication::GameplaySceneName);
+    Hold(100);
     Open(GameApplication::WorldMapSceneName);
     ASSERT_TRUE(OpenCup());
     EXPECT_NE(Cup().gemQuantityToStartGameText->text, "0");

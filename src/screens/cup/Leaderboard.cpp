@@ -78,6 +78,14 @@ void TourRankPrizeManager::Init(const TournamentPrizeConfigData& prize) {
     }
 }
 
+size_t GameTools::GetPrizeRow(const std::vector<TournamentPrizeConfigData>& prizes, int place,
+                              size_t otherwise) {
+    const auto found = std::ranges::find_if(prizes, [place](const TournamentPrizeConfigData& prize) {
+        return prize.rankrangeupper <= place + 1 && place + 1 <= prize.rankrangelower;
+    });
+    return found == prizes.end() ? otherwise : size_t(found - prizes.begin());
+}
+
 int GameTools::GetGemsForFriends() {
     constexpr int kFriends = 1000;  // in place of a league
     const std::vector<TournamentPrizeConfigData> prizes = GetLeagueAllPrize(kFriends);

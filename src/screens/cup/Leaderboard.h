@@ -56,6 +56,8 @@ public:
 namespace GameTools {
 // The league that a record names, if there is such a one; else the nearest.
 inline int GetLeague(int tier) { return std::clamp(tier, 0, GetNumberOfLeagues() - 1); }
+// Which of a league's prizes a place wins, which counts from 0.
+size_t GetPrizeRow(const std::vector<TournamentPrizeConfigData>& prizes, int place, size_t otherwise);
 // What friends win together.
 int GetGemsForFriends();
 }  // namespace GameTools

@@ -132,11 +132,9 @@ void TourReceiveRewardPopup::SetupLeaderboard(const std::vector<TournamentPrizeC
     leaderboard->SetupLeaderboard(players);
     GetBtnObj->SetActive(true);
 
-    const auto won = std::ranges::find_if(prizes, [rank = place + 1](const TournamentPrizeConfigData& prize) {
-        return prize.rankrangeupper <= rank && rank <= prize.rankrangelower;
-    });
-    if (!prizes.empty())
-        curReward = GameTools::GetTournamentRewardList(won == prizes.end() ? prizes.back() : *won);
+    if (prizes.empty()) return;
+    const size_t won = GameTools::GetPrizeRow(prizes, place, prizes.size() - 1);
+    curReward = GameTools::GetTournamentRewardList(prizes[won]);
 }
 
 void TourReceiveRewardPopup::TellTheCloud() const {

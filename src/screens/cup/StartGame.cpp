@@ -101,7 +101,7 @@ void TournamentPopupController::IncreaseNumOfPlayTime() {
 
 void TournamentPopupController::SetupNextFreeEntryTimeLeft() {
     const TimeSpan left = GameTools::ReadTimeStamp(NEXT_FREE_TIME_KEY) - DateTime::DeviceNow();
-    if (left < TimeSpan()) {
+    if (left <= TimeSpan()) {
         nextFreeEntryText->text.clear();
         GameTools::SaveNumOfPlayTourCount(0);
     } else {
@@ -133,6 +133,7 @@ void StartGamePopupController::Init() {
                                *blessedHeroIcon);
     OpenWithScaleAnimation();
     transform().SetAsLastSibling();
+    buttonBelow->SetActive(false);
     heroesInputGroupController->heroesSelectedController->InitHeroesSlot();
     heroesInputGroupController->heroesSelectController->InitListHeroToSelect();
     powerUpItemGroupController->RefreshPowerupItems();
@@ -140,6 +141,7 @@ void StartGamePopupController::Init() {
 
 void StartGamePopupController::CloseWithScaleAnimation() {
     GameplayPopupController::CloseWithScaleAnimation();
+    buttonBelow->SetActive(true);
     heroesInputGroupController->Leave();
 }
 
@@ -169,7 +171,7 @@ COMPONENT(TournamentButtonController, ButtonController) {}
 COMPONENT(EndlessPopupController, GameplayPopupController) {}
 COMPONENT(StartGamePopupController, GameplayPopupController) {
     FIELDS(heroesInputGroupController, powerUpItemGroupController, place, cupName, cupDescription,
-           blessedHeroIcon);
+           blessedHeroIcon, buttonBelow);
 }
 COMPONENT(StartGameButtonController, MapLevel::StartButtonController) {}
 

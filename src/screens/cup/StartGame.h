@@ -13,6 +13,7 @@ public:
     Ref<SceneryChoice> place;
     Ref<Text> cupName, cupDescription;
     Ref<Image> blessedHeroIcon;
+    Ref<SceneObject> buttonBelow;  // of the cup: it would look out
 
     void Init() override;
     void CloseWithScaleAnimation() override;

@@ -291,13 +291,9 @@ void TournamentPopupController::SetupSeasonTimeLeft() {
 }
 
 void TournamentPopupController::SetupCurrentPrizeAndNextPrize() {
-    const int rank = GameTools::GetYourIndex(GameTools::tourplayers) + 1;
     const std::vector<TournamentPrizeConfigData> prizes = GameTools::GetLeagueAllPrize(Self().curtier);
     if (prizes.size() < 2) return;
-    const auto found = std::ranges::find_if(prizes, [rank](const TournamentPrizeConfigData& prize) {
-        return prize.rankrangeupper <= rank && rank <= prize.rankrangelower;
-    });
-    const size_t current = found == prizes.end() ? 1 : size_t(found - prizes.begin());
+    const size_t current = GameTools::GetPrizeRow(prizes, GameTools::GetYourIndex(GameTools::tourplayers), 1);
     curPrizeBlock->Init(prizes[current]);
     nextPrizeBlock->Init(prizes[current > 0 ? current - 1 : 0]);
 }
