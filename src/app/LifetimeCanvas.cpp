@@ -94,8 +94,8 @@ void NotifyPopupController::ClearContent() {
 // Each callback is taken out before it runs, so that one that closes the popup itself does no harm.
 void NotifyPopupController::Close() {
     if (const auto callback = std::exchange(closeCallback, nullptr)) callback();
+    confirmCallback = nullptr;
     GeneralPopupController::Close();
-    ClearContent();
 }
 
 void NotifyPopupController::OnClickConfirmButton() {

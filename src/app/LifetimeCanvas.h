@@ -41,6 +41,9 @@ public:
     void OpenGemPackTab();
     void DoOpen() { showGemPacks.Invoke(); }
 
+protected:
+    void OnClosed() override { ClearContent(); }
+
 private:
     void SetTitle(std::string_view key);
     void PlaceFreeGems();

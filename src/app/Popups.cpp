@@ -125,13 +125,11 @@ void GameplayPopupController::FinishClosing() {
 
 void GeneralPopupController::Open() {
     isOpen = true;
-    if (closing.IsRunning()) SetActive(false);  // then it begins anew
-    closing.Stop();
+    closing.Complete();  // then it begins anew
     SetActive(true);
     UISoundManager::Instance().PlayOpenPopup();
     TakeTaps(&object(), true);
     Darken(object());
-    if (SceneObject* content = object().FindChild("Content")) GroupOf(*content).alpha = 1;
 }
 
 // Its content shrinks first, if it has any.
@@ -140,14 +138,24 @@ void GeneralPopupController::Close() {
     isOpen = false;
     UISoundManager::Instance().PlayClosePopup();
     SceneObject* content = object().FindChild("Content");
-    if (!content || !object().IsActive()) return SetActive(false);
+    if (!content || !object().IsActive()) return Vanish();
     TakeTaps(&object(), false);
     Tween::StopAll(object());
     Lighten(object(), kFadeSeconds);
     Fade(content, 1, 0, kFadeSeconds);
-    closing = Tween::Scale(*content, kSmallest, kFadeSeconds).SetUnscaled().OnComplete([this] {
-        SetActive(false);
-    });
+    closing = Tween::Scale(*content, kSmallest, kFadeSeconds)
+                  .SetUnscaled()
+                  .OnComplete(*this, &GeneralPopupController::Vanish);
+}
+
+void GeneralPopupController::Vanish() {
+    Tween::StopAll(object());
+    SetActive(false);
+    if (SceneObject* content = object().FindChild("Content")) {
+        content->SetLocalScale(1);
+        GroupOf(*content).alpha = 1;
+    }
+    OnClosed();
 }
 
 COMPONENT(PopupController) {

@@ -81,7 +81,12 @@ public:
     void Init() override { Open(); }
     bool GoBack() override;
 
+protected:
+    virtual void OnClosed() {}  // it can't be seen any more
+
 private:
+    void Vanish();
+
     Tween closing;
 };
 

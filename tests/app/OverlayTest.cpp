@@ -94,6 +94,8 @@ TEST_F(Overlay, AConfirmedMessageRunsBothCallbacksThenCloses) {
     popup.OnClickConfirmButton();
     EXPECT_EQ(calls, "confirm close ");
     EXPECT_FALSE(popup.isOpen);
+    EXPECT_EQ(TextOf("Notify/Content"), "Sure?") << "still seen while it closes";
+    Wait(0.25f);
     EXPECT_EQ(TextOf("Notify/Content"), "");
     open("");
     EXPECT_FALSE(IsShown("Notify/Confirm"));

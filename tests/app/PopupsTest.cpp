@@ -158,7 +158,11 @@ TEST_F(Popups, PlainOnesShrinkBeforeTheyAreGone) {
     SceneObject& object =
         Make(R"({"children": {"Dim": {}, "Content": {}}, "components": {"GeneralPopupController": {}}})");
     auto& popup = *object.GetComponent<GeneralPopupController>();
+    const SceneObject& content = *object.FindChild("Content");
     const auto darkness = [&] { return object.FindChild("Dim")->GetComponent<CanvasGroup>()->alpha; };
+    const auto isWhole = [&] {
+        return content.LocalScale().x == 1 && content.GetComponent<CanvasGroup>()->alpha == 1;
+    };
     popup.Open();
     EXPECT_EQ(darkness(), 0);
     App::Frame(0.2f);
@@ -166,14 +170,17 @@ TEST_F(Popups, PlainOnesShrinkBeforeTheyAreGone) {
     popup.Close();
     App::Frame(0.1f);
     EXPECT_TRUE(object.IsActive() && !popup.isOpen);
-    EXPECT_LT(object.FindChild("Content")->LocalScale().x, 1);
+    EXPECT_FALSE(isWhole());
     popup.Open();  // again, while it closes
     App::Frame(0.2f);
-    EXPECT_TRUE(object.IsActive());
+    EXPECT_TRUE(object.IsActive() && isWhole());
     EXPECT_EQ(darkness(), 1);
     popup.Close();
     App::Frame(0.2f);
     EXPECT_FALSE(object.IsActive());
+    popup.Open();
+    App::Frame(0.2f);
+    EXPECT_TRUE(isWhole());
 }
 
 TEST_F(Popups, ToggleByTheirOpenMark) {
