@@ -26,8 +26,7 @@ void CounterController::Beat(float largest) {
 
 void MoneyController::OnStart() { GameData::Instance().OnTooDear.Add(*this, &MoneyController::SayNo); }
 int MoneyController::Value() const { return GameData::Instance().Money; }
-// Whoever gets in last may take more than there is.
-int PlayerHealthController::Value() const { return std::max(GameData::Instance().CurrentHealth, 0); }
+int PlayerHealthController::Value() const { return GameData::Instance().CurrentHealth; }
 
 COMPONENT(CounterController) { FIELDS(onLess, onLast); }
 COMPONENT(MoneyController, CounterController) {}

@@ -42,6 +42,7 @@ TEST_F(GoingOnTest, AFilmLightsAFewLampsOnce) {
     LoseAllLamps();
     EXPECT_TRUE(Offer().isOpen);
     EXPECT_FALSE(IsLost());
+    EXPECT_EQ(TextOf("Lives"), "-1") << "so that the lamps for a film add up";
     EXPECT_FLOAT_EQ(Clock::Scale(), 0.001f);
     hand::Back();
     Pass(0.1f);
