@@ -9,6 +9,7 @@
 #include "save/Heroes.h"
 #include "save/Maps.h"
 #include "screens/Badges.h"
+#include "screens/gift/GiftCodes.h"
 #include "screens/MapThemes.h"
 #include "screens/tutorial/WorldMapTutorial.h"
 #include "services/ApplicationEntry.h"
@@ -90,7 +91,7 @@ COMPONENT(WorldMap::UIRootController) {
            buttonGroup_offer, buttonGroup_challenge);
     CALLS(OpenSceneMainMenu);
 }
-COMPONENT(WorldMapManager) { FIELDS(worldMapTutorial); }
+COMPONENT(WorldMapManager) { FIELDS(worldMapTutorial, giftCodeManager); }
 COMPONENT(WorldMapNotificationManager) { FIELDS(listNotifyUnit); }
 COMPONENT(HomeButtonController, ButtonController) {}
 

@@ -7,6 +7,7 @@
 
 namespace varnholt {
 
+class GiftCodeManager;
 class MapThemesController;
 class NotifyUnit;
 class WorldMapTutorial;
@@ -67,7 +68,9 @@ protected:
 class WorldMapManager : public SingletonComponent<WorldMapManager> {
 public:
     Ref<varnholt::WorldMapTutorial> worldMapTutorial;
+    Ref<varnholt::GiftCodeManager> giftCodeManager;
     varnholt::WorldMapTutorial& WorldMapTutorial() const { return *worldMapTutorial; }
+    varnholt::GiftCodeManager& GiftCodeManager() const { return *giftCodeManager; }
 
     void SendEventOpenScene();
 

@@ -122,7 +122,7 @@ void GiftCodePopupController::TryToSendGiftCode() {
 void GiftCodePopupController::SendGiftCode() {
     const std::string code = inputField->text;
     CloseWithScaleAnimation();
-    SceneObject::FindFirst<GiftCodeManager>()->SubmitGiftCode(code, StaticMethod::GetDeviceUniqueID());
+    WorldMapManager::Instance().GiftCodeManager().SubmitGiftCode(code, StaticMethod::GetDeviceUniqueID());
 }
 
 void GiftCodePopupController::CloseWithScaleAnimation() {
