@@ -30,11 +30,13 @@ void EnemyAttackController::Initialize() {
 }
 
 void EnemyAttackController::OnAppear() {
+    constexpr int kShots = 30;          // enough for most of a minute
     constexpr float kMostDelay = 0.5f;  // so that a crowd does not strike in step
     const Enemy& row = enemyModel->OriginalParameter;
     cooldownTime = InSeconds(row.attack_cooldown) + Random::Range(0.f, kMostDelay);
     attackRangeMax = InUnits(row.attack_range_max);
     damageRatio = 1;
+    shotsLeft = kShots;
 }
 
 void EnemyAttackController::OnBuffValueChanged(std::string_view buffKey, bool) {
@@ -44,7 +46,7 @@ void EnemyAttackController::OnBuffValueChanged(std::string_view buffKey, bool) {
 }
 
 bool EnemyAttackController::CanShoot(const CharacterModel* unit) const {
-    return GameTools::IsValidCharacter(unit) && GameTools::IsCharacterVisible(*unit) &&
+    return shotsLeft > 0 && GameTools::IsValidCharacter(unit) && GameTools::IsCharacterVisible(*unit) &&
            GameData::SqrDistance(unit->transform(), enemyModel->transform()) <=
                attackRangeMax * attackRangeMax;
 }
@@ -72,6 +74,7 @@ void EnemyAttackController::DamageToAlly(CharacterModel& unit) {
 }
 
 void EnemyAttackController::PrepareToRangeAttack() {
+    --shotsLeft;
     enemyModel->enemyAnimationController->ToRangeAttackState();
     CreateBullet();
 }

@@ -35,7 +35,9 @@ public:
     float GetCooldownTime() const { return cooldownTime; }
     float GetRangerAtkRange() const { return attackRangeMax; }
 
-    bool CanShoot(const CharacterModel* unit) const;  // alive, in range and seen
+    // It is alive, in range and seen, and there is something left to throw: whoever stands out of everybody's reach
+    // goes on at last.
+    bool CanShoot(const CharacterModel* unit) const;
     void PrepareToMeleeAttack();
     void PrepareToRangeAttack();
     void DamageToAlly(CharacterModel& unit);
@@ -51,6 +53,7 @@ private:
 
     float cooldownTime = 0, attackRangeMax = 0;
     float damageRatio = 1;
+    int shotsLeft = 0;
     Ref<CastEffectOnDiedTarget> castEffectOnDieTarget;
 };
 

@@ -44,3 +44,13 @@ TEST_F(EnemyShots, DoNothingToTheDeadOrBeyondTheMap) {
     EXPECT_EQ(ShotAt([](Fighter& fighter) { fighter.transform().SetPosition({7, 0}); }).taken, 0);
     EXPECT_EQ(HitsSeen(), 0);
 }
+
+// Else a battle whose last shooter stands out of everybody's reach would never end.
+TEST_F(EnemyShots, AreNotEndless) {
+    Fighter::Stand<HeroFsmController>({0, 1}, [](Fighter& fighter) { fighter.meleeRange = 0; });
+    Send(8, {.health = 100, .attack_cooldown = 100, .attack_range_max = 160, .speed = 80, .lifeCount = 1});
+    Pass(8);
+    EXPECT_FALSE(battle.IsNoEnemyLeft());
+    Pass(35);
+    EXPECT_TRUE(battle.IsNoEnemyLeft()) << "it went on to the end of the road";
+}

@@ -106,6 +106,8 @@ TEST_F(EnemyTricks, OthersComeOutOfItAndGoOnFromThere) {
 TEST_F(EnemyTricks, ComesOutOfTheGround) {
     InTwoLives(9, {.health = 100, .speed = 80, .lifeCount = 1, .isUnderGround = true}, [](EnemyModel& enemy) {
         const Animator& animator = *enemy.GetComponent<Animator>();
+        const Transform& top = *enemy.effectController->pointEffectPosition;
+        const float heap = top.Position().y;
         EXPECT_EQ(animator.State(), "RunUnderground") << "nobody sees more of it than a heap of sand";
         Pass(0.5f);
         EXPECT_EQ(animator.State(), "RunUnderground");
@@ -116,6 +118,7 @@ TEST_F(EnemyTricks, ComesOutOfTheGround) {
         EXPECT_TRUE(enemy.IsUnderground);
         Pass(0.2f);
         EXPECT_FALSE(enemy.IsUnderground);
+        EXPECT_GT(top.Position().y, heap + 0.3f) << "its health is seen above its head";
     });
 }
 

@@ -39,7 +39,7 @@ protected:
         const bool won = Battle().IsVictory;
         return {Battle().CurrentWave - (won ? 0 : 1), won ? Battle().CurrentHealth : 0};
     }
-    // Shooters who stop out of reach of guards and towers can stay there for ever. Nobody watches that without moving a hero.
+    // Shooters who stop out of reach of guards and towers stay for most of a minute. Nobody watches that without moving a hero.
     static void FetchWhoeverStandsAround() {
         if (Battle().ListActiveEnemy.empty()) return;
         const Vector3 place = Battle().ListActiveEnemy.front()->transform().Position();
