@@ -185,8 +185,9 @@ Vector3 CalculateAttackPosition(const CharacterModel& unit, const EnemyModel& en
 
 float MoveToAttackPosition(CharacterModel& unit, const EnemyModel& enemy, float speed,
                            std::function<void()> CallbackWhencompleteMove) {
+    constexpr float kStep = 0.25f;  // is taken without turning away from him
     const Vector3 spot = CalculateAttackPosition(unit, enemy);
-    unit.LookAt(spot);
+    unit.LookAt(Distance(unit.transform().Position(), spot) < kStep ? enemy.transform().Position() : spot);
     return TimeMoveToPosition(unit, speed, spot, std::move(CallbackWhencompleteMove));
 }
 

@@ -333,9 +333,13 @@ const Skill kSkills[] = {
      }},
     {9, 0, "SnappingPots",
      [](EverySkill& battle) {
+         constexpr float kBetweenPeas = 0.9f, kPlants = 0.5f, kSprouts = 0.6f, kFlight = 0.5f;
          battle.Cast();
-         battle.Pass(14);
-         constexpr float kBetweenPeas = 0.9f;
+         battle.Pass(kPlants + kSprouts + kBetweenPeas);
+         EXPECT_EQ(battle.foe->healthController->CurrentHealth(), battle.foe->healthController->OriginHealth);
+         battle.Pass(kFlight);
+         EXPECT_LT(battle.foe->healthController->CurrentHealth(), battle.foe->healthController->OriginHealth);
+         battle.Pass(12);
          const int pea = battle.Loss(
                        float(HeroSkillRow<HeroSkillParameter_9_0>(GetSkillPoint(9, 0)).physics_damage)),
                    loss = battle.TakeLoss(*battle.foe);

@@ -107,6 +107,20 @@ TEST_F(HeroTest, ACallWakesASleeperEarlyAndOnce) {
     EXPECT_GE(hero.GetCurHp(), hurt);
 }
 
+TEST_F(HeroTest, WakesWithItsFaceToTheEnemy) {
+    Enter({2});
+    HeroModel& hero = Hero(2);
+    Face(hero);
+    Pass(2);
+    Beat(hero);
+    Pass(2);
+    hero.Resurge();
+    for (int frame = 0; frame < 20; ++frame) {
+        App::Frame(0.02f);
+        EXPECT_GT(hero.transform().LocalScale().x, 0) << frame;
+    }
+}
+
 TEST_F(HeroTest, SharesTheExperienceOfABattle) {
     Enter({0, 1, 2});
     const ReadWriteDataHero& progress = ReadWriteDataHero::Instance();

@@ -23,7 +23,7 @@ void WeaponStation::InitFromHero(int heroID, int damage, float cooldown, float r
     attackRange = range;
     unlock = false;
     animator->Play("Appear");
-    rest.Start(appearAnimDuration + cooldown);
+    rest.Start(cooldown);
     CustomInvoke(&WeaponStation::GetReady, appearAnimDuration);
     CustomInvoke(&WeaponStation::EndOfLifeTime, appearAnimDuration + lifeTime);
 }
