@@ -60,7 +60,7 @@ private:
     static constexpr float kMinDelayChangeSpot = 3.5f, kMaxDelayChangeSpot = 7;
 
     void ChangeSpot() {
-        constexpr float kDisToOwner = 0.8f, kBehindHim = 0.7f;  // where it would not be seen
+        constexpr float kDisToOwner = 0.8f, kBehindHim = 0.35f;  // where it would not be seen
         Vector2 direction;
         while (direction == Vector2{} || direction.y > kBehindHim)
             direction = Random::InsideUnitCircle().Normalized();

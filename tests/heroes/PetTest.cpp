@@ -22,11 +22,12 @@ protected:
 
 TEST_F(PetTest, StaysWithItsHeroWhereverHeGoes) {
     HeroModel& pet = PetOf(2);
-    std::set<long> spots;
+    std::set<std::pair<long, long>> spots;
     for (int i = 0; i < 60; ++i) {
         Pass(0.5f, 0.05f);
         EXPECT_LT(Away(pet), 1.3f);
-        spots.insert(std::lround(pet.transform().Position().x * 4));
+        const Vector3 at = pet.transform().Position();
+        spots.insert({std::lround(at.x * 4), std::lround(at.y * 4)});
     }
     EXPECT_GT(spots.size(), 3u) << "it trots around him";
     EXPECT_EQ(Battle().ListActiveAlly.size(), 1u) << "it fights nobody, and nobody fights it";
