@@ -112,8 +112,8 @@ void VillageCup::FillGroups(Data& cup, const TourSeason_SeasonInfo& season, doub
             if (const int group = RecordAt<TourUsers_UserData>(&user, "Users").curgroupid; group >= 0)
                 ++players[group];
 
+    Data counts = Data::Record();
     Data& groups = cup.Member("Curseasongroups");
-    Data& counts = cup.Member("Groupinfo") = Data::Record();
     for (const auto& [group, count] : players) {
         const std::string key = std::to_string(group);
         const int league = group % 100;
@@ -131,6 +131,7 @@ void VillageCup::FillGroups(Data& cup, const TourSeason_SeasonInfo& season, doub
         }
     }
     if (groups.items.empty()) cup.Remove("Curseasongroups");
+    cup.Member("Groupinfo") = std::move(counts);
 }
 
 // --- seasons ----------------------------------------------------------------------------------------------------
@@ -163,7 +164,7 @@ bool VillageCup::HasRisen(const Data& cup, const std::string& player,
 
 void VillageCup::Close(Data& cup, const TourSeason_SeasonInfo& season) const {
     if (season.number >= 0) FillGroups(cup, season, 1);
-    if (Data* users = cup.Find("Users"))
+    if (Data* users = cup.Find("Users"); users && users->IsRecord())
         for (size_t i = 0; i < users->items.size(); ++i) {
             const auto record = RecordAt<TourUsers_UserData>(&users->items[i], users->names[i]);
             const bool hasRisen = HasRisen(cup, users->names[i], record);

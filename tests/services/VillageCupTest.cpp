@@ -129,3 +129,20 @@ TEST_F(Village, AClockThatWasSetBackKeepsTheSeason) {
     EXPECT_GT(Season().endTime, time - 365 * kDay);
     EXPECT_FALSE(KeepUp(time - 365 * kDay));
 }
+
+TEST_F(Village, ATreeThatLacksPartsIsCompleted) {
+    Begin(3);
+    Join("me", 2, 10);
+    Cup().Remove("Groupinfo");
+    tree = Data(tree);  // has no room to spare
+    After(0.5);
+    EXPECT_TRUE(Member(2, "village119"));
+    EXPECT_EQ(Cup().Member("Groupinfo").items.size(), 7u);
+
+    for (const auto& [part, time] : {std::pair("Curseasongroups", 0.6), {"Users", 1.}}) {
+        Cup().Member(part) = Data::Parse("[7, 8]", "what others wrote");
+        After(time);
+        EXPECT_EQ(Data::Parse(tree.ToJson(), "tree").ToJson(), tree.ToJson()) << part;
+    }
+    EXPECT_EQ(Season().number, 4);
+}

@@ -15,7 +15,7 @@ const Data* Data::Find(std::string_view name) const {
 
 Data& Data::Member(std::string_view name) {
     if (Data* found = Find(name)) return *found;
-    kind = Kind::Record;
+    if (!IsRecord()) *this = Record();
     names.emplace_back(name);
     return items.emplace_back();
 }
