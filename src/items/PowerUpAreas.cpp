@@ -5,8 +5,10 @@
 #include "enemies/EnemyModel.h"
 #include "enemies/Lines.h"
 #include "runtime/animation/Animator.h"
+#include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
+#include "towers/TowerModel.h"
 #include "units/CharacterModel.h"
 #include "units/Effects.h"
 #include "units/Targeting.h"
@@ -59,6 +61,11 @@ void PlacedArea::Begin(float range, float activationTime) {
     CustomInvoke(&PlacedArea::EndOfLifeTime, appearAnimDuration + activationTime);
 }
 
+void PlacedArea::GetReady() {
+    isReady = true;
+    rest.Start(untilFirstWork);
+}
+
 void PlacedArea::OnFrame() {
     if (!isReady || !rest.IsOver()) return;
     rest.Start(trackingDuration);
@@ -73,6 +80,25 @@ void PlacedArea::EndOfLifeTime() {
 }
 
 void PlacedArea::ReturnPool() { Pool::GiveBack(object()); }
+
+// --- coffee -------------------------------------------------------------------------------------------------------
+
+void SpeedUpAuraController::Init(float range, float activationTime, int speedPercentage) {
+    attackSpeedIncreasePercentage = speedPercentage;
+    Begin(range, activationTime);
+}
+
+void SpeedUpAuraController::Work() {
+    Log::Info("Try To cast buff speed!");
+    GameData::Instance().GetInRangeTowers(transform().Position(), aoeRange, listInRangeTowers);
+    for (TowerModel* tower : listInRangeTowers) {
+        tower->buffsHolder->AddBuff(BuffKeysToTower::INCREASE_ATTACK_SPEED_BY_PERCENTAGE,
+                                    {false, float(attackSpeedIncreasePercentage), trackingDuration});
+        SpawnFX::Instance()
+            .GetEffect(SpawnFX::BUFF_SPEED_ON_TOWER)
+            .Init(trackingDuration + Clock::DeltaTime(), Vector2(tower->transform().Position()));
+    }
+}
 
 // --- cheese -------------------------------------------------------------------------------------------------------
 
@@ -118,7 +144,8 @@ Routine StormController::PushbackSequence() {
 }
 
 COMPONENT(HealingWandController) {}
-COMPONENT(PlacedArea) { FIELDS(appearAnimDuration, disAppearAnimDuration, trackingDuration); }
+COMPONENT(PlacedArea) { FIELDS(appearAnimDuration, disAppearAnimDuration, untilFirstWork, trackingDuration); }
+COMPONENT(SpeedUpAuraController, PlacedArea) {}
 COMPONENT(PoisonAreaController, PlacedArea) {}
 COMPONENT(StormController, PlacedArea) { FIELDS(stormSpeed); }
 

@@ -7,6 +7,8 @@
 
 namespace varnholt {
 
+class TowerModel;
+
 // Heals everybody around it, once in a while. Its effect says when it goes.
 class HealingWandController : public CustomComponent {
 public:
@@ -24,10 +26,11 @@ private:
     Countdown rest;
 };
 
-// Works as soon as it has arrived, and then once in a while until its time is over.
+// Works when it has arrived, and then once in a while until its time is over.
 class PlacedArea : public CustomComponent {
 public:
     float appearAnimDuration = 0, disAppearAnimDuration = 0;  // seconds, as its figure has them
+    float untilFirstWork = 0;                                 // seconds after its arrival
     float trackingDuration = 1;                               // seconds between two works
 
 protected:
@@ -39,11 +42,23 @@ protected:
     float aoeRange = 0;
 
 private:
-    void GetReady() { isReady = true; }
+    void GetReady();
     void ReturnPool();
 
     bool isReady = false, isOver = false;
     Countdown rest;
+};
+
+// Lets all towers in it work faster.
+class SpeedUpAuraController : public PlacedArea {
+public:
+    void Init(float range, float activationTime, int speedPercentage);  // of the normal speed
+
+private:
+    void Work() override;
+
+    int attackSpeedIncreasePercentage = 0;
+    std::vector<TowerModel*> listInRangeTowers;
 };
 
 // Burns all enemies that are in it.

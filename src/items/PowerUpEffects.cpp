@@ -17,7 +17,6 @@
 #include "towers/barracks/SpawnAlly.h"
 #include "towers/MeteorController.h"
 #include "towers/SpawnBullet.h"
-#include "towers/SpeedUpAura.h"
 #include "units/Effects.h"
 #include "units/Pickups.h"
 #include "units/TableUnits.h"

@@ -8,11 +8,13 @@
 #include "battle/PowerupItemData.h"
 #include "data/DailyTrials.h"
 #include "data/MapRules.h"
+#include "data/Texts.h"
 #include "heroes/Fixture.h"
 #include "save/Calendar.h"
 #include "store/Store.h"
 #include "towers/barracks/AllyModel.h"
 #include "towers/SpawnTower.h"
+#include "towers/TowerAttack.h"
 #include "towers/TowerModel.h"
 
 using namespace varnholt;
@@ -99,15 +101,20 @@ const Item kAll[] = {
      }},
     {4, "StrongCoffee",
      [](ItemsTest& battle) {
-         TowerModel& tower = SpawnTower::Instance().Build(0, 0, 0);
-         tower.transform().SetPosition(battle.place);
-         const auto isFast = [&] {
-             return tower.buffsHolder->ContainsBuffKey(BuffKeysToTower::INCREASE_ATTACK_SPEED_BY_PERCENTAGE);
+         TowerModel &near = SpawnTower::Instance().Build(0, 0, 0), &far = SpawnTower::Instance().Build(0, 0, 1);
+         near.transform().SetPosition(battle.place + Vector2{2, 0});
+         far.transform().SetPosition(battle.place + Vector2{2.2f, 0});
+         const auto speed = [](const TowerModel& tower) {
+             const TowerAttackController& attack = *tower.towerAttackController;
+             return attack.originReloadTime / attack.currentReloadTime;
          };
-         battle.Pass(3);
-         EXPECT_TRUE(isFast());
+         battle.Pass(1.3f);
+         EXPECT_EQ(speed(near), 1) << "it is only now being poured";
+         battle.Pass(1.7f);
+         EXPECT_GT(speed(near), 1);
+         EXPECT_EQ(speed(far), 1);
          battle.Pass(10);
-         EXPECT_FALSE(isFast()) << "it is cold";
+         EXPECT_EQ(speed(near), 1) << "it is cold";
      }},
     {5, "OldCheese",
      [](ItemsTest& battle) {
@@ -155,6 +162,16 @@ TEST_P(EveryItem, DoesWhatItPromises) {
 }
 INSTANTIATE_TEST_SUITE_P(Bag, EveryItem, testing::ValuesIn(kAll),
                          [](const auto& item) { return item.param.name; });
+
+TEST_F(ItemsTest, NeighboursGoByTheNameOfTheirWhistle) {
+    Enter();
+    for (const int whistle : {6, 7}) {
+        Use(whistle);
+        dynamic_cast<AllyModel&>(*Battle().ListActiveAlly.back()).OnTap();
+        EXPECT_EQ(Find("Canvas/Hud/Soldier/Panel/Name").GetComponent<Text>()->text,
+                  PowerupItemDescription::Instance().GetName(whistle));
+    }
+}
 
 TEST_F(ItemsTest, IsSpentOnce) {
     Enter();

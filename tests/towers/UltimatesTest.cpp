@@ -4,7 +4,6 @@
 #include "towers/barracks/AllyControllers.h"
 #include "towers/barracks/AllyModel.h"
 #include "towers/barracks/TowerSpawnAllyController.h"
-#include "towers/SpeedUpAura.h"
 #include "towers/Towers.h"
 #include "towers/TowerUltimate.h"
 #include "units/Effects.h"
@@ -203,28 +202,6 @@ TEST_F(Ultimates, AThreadPricksEverybodyOnItsWayOnce) {
     Build(3, 4, 1);
     Pass(0.5f);
     EXPECT_EQ(Lost(spite), before) << "nothing of the last shot is left in a new tower";
-}
-
-TEST_F(Ultimates, CoffeeHurriesAllTowersInItsRingAndRunsOut) {
-    const TowerModel &near = Build(0, 0, 0), &far = Build(0, 0, 1);
-    const auto speed = [](const TowerModel& tower) {
-        return tower.towerAttackController->originReloadTime / tower.towerAttackController->currentReloadTime;
-    };
-    EffectController& coffee = SpawnFX::Instance().GetEffect(SpawnFX::BUFF_SPEED_AURA);
-    coffee.transform().SetPosition({-1, 0});
-    coffee.SetActive(true);
-    coffee.GetComponent<SpeedUpAuraController>()->Init(1, 2.5f,
-                                                       200);  // the near one stands right on its edge
-    Pass(1.4f);
-    EXPECT_EQ(speed(near), 1) << "it is only now being served";
-    Pass(0.3f);
-    EXPECT_EQ(speed(near), 2);
-    EXPECT_EQ(speed(far), 1);
-    Pass(1);
-    EXPECT_EQ(speed(near), 2);
-    Pass(1.5f);
-    EXPECT_EQ(speed(near), 1);
-    EXPECT_TRUE(Pool::IsParked(coffee.object()));
 }
 
 TEST_F(Ultimates, AskForNoMemoryWhileNothingHappens) {

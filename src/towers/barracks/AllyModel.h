@@ -29,7 +29,7 @@ class AllyModel : public CharacterModel, public TapTarget {
 public:
     Event<> OnHitEnemyEvent;  // a blow lands
 
-    int Id = 0;  // soldiers: 4000 + tower + 10 * level; others: 2000 + hero
+    int Id = 0;  // soldiers: 4000 + tower + 10 * level; others: 2000 + hero, or 3000 and 3001 from the bag
     int Level = 0;
     int Health = 0;
     int PhysicsArmor = 0, MagicArmor = 0;  // percent

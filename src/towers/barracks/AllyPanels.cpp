@@ -33,10 +33,12 @@ void AllyInformationPopup::OnStart() {
     Subscribe(GameEventType::OnSelectAlly, *this, &AllyInformationPopup::SetInformation);
 }
 
-// A soldier goes by the name of his tower, whoever is called in by that of his hero.
+// A soldier goes by the name of his tower; whoever is called in by that of his hero, or of the whistle that he heard.
 static const std::string& NameOf(const AllyModel& ally) {
-    return ally.towerSpawnAllyController ? TowerDescription::Instance().GetTowerName(1)
-                                         : HeroDescription::Instance().GetHeroName(ally.Id % 1000);
+    constexpr int kOfHeroes = 2000, kOfWhistles = 3000, kFirstWhistle = 6;
+    if (ally.towerSpawnAllyController) return TowerDescription::Instance().GetTowerName(1);
+    if (ally.Id < kOfWhistles) return HeroDescription::Instance().GetHeroName(ally.Id - kOfHeroes);
+    return PowerupItemDescription::Instance().GetName(ally.Id - kOfWhistles + kFirstWhistle);
 }
 
 void AllyInformationPopup::SetInformation(AllyModel* allyModel) {
