@@ -91,7 +91,7 @@ public:
                says;
     }
     bool Leaks() const { return AnyEnemyHas("Bleed", says); }
-    bool Throws() const { return Flies("javelin"); }
+    bool Throws() const { return Flies("spoon"); }
     bool WearsCoats() const {
         return std::abs(Soldier().allyHealthController->CurrentPhysicsArmor() - 0.35f - says / 100) < 0.01f;
     }
