@@ -74,13 +74,14 @@ void PinchZoomFov::Clamp() {
 
 // --- moves of its own ---------------------------------------------------------------------------------------------
 
-void PinchZoomFov::TryToMoveToBuildTowerPosition(Vector2 place, float lowest, float highest) {
-    const Vector2 most = Bounds();
-    const float height = std::clamp(place.y * most.y / (mapHeight / 2), lowest, highest);
+void PinchZoomFov::TryToMoveToBuildTowerPosition(Vector2 place, Vector2 least, Vector2 most) {
+    const Vector2 end = Bounds();
+    const float x = std::clamp(place.x * end.x / (mapWidth / 2), least.x, most.x);
+    const float y = std::clamp(place.y * end.y / (mapHeight / 2), least.y, most.y);
     wayForMenu.Stop();
     if (!placeBeforeMenu) placeBeforeMenu = transform().LocalPosition();
-    wayForMenu = Tween::LocalMove(
-        transform(), {place.x * most.x / (mapWidth / 2), std::clamp(height, -most.y, most.y), -10}, 0.2f);
+    wayForMenu = Tween::LocalMove(transform(),
+                                  {std::clamp(x, -end.x, end.x), std::clamp(y, -end.y, end.y), -10}, 0.2f);
 }
 
 void PinchZoomFov::ReturnFromBuildTowerPosition() {

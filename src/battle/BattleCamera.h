@@ -35,9 +35,10 @@ public:
     float minFov = 2, maxFov = 0;              // half heights of the view: the nearest, and that of the start
     float mapWidth = 12.8f, mapHeight = 9.6f;  // what may be seen, in world units
 
-    // For a menu there, which fits on the screen while the view's middle is at one of those heights. When it closes, the
-    // view goes back, unless the player has moved it.
-    void TryToMoveToBuildTowerPosition(Vector2 place, float lowest = -kAnywhere, float highest = kAnywhere);
+    // For a menu there, which fits on the screen while the view's middle is between those places. When it closes, the view
+    // goes back, unless the player has moved it.
+    void TryToMoveToBuildTowerPosition(Vector2 place, Vector2 least = {-kAnywhere, -kAnywhere},
+                                       Vector2 most = {kAnywhere, kAnywhere});
     void ReturnFromBuildTowerPosition();
     Vector2 PlaceWithoutMenu() const { return placeBeforeMenu.value_or(transform().LocalPosition()); }
     void MoveToOriginPos();

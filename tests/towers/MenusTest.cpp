@@ -242,17 +242,21 @@ TEST_F(TowerMenus, BringTheViewAlongAndBack) {
 }
 
 TEST_F(TowerMenus, StandAroundTheirTowersClearOfTheStrip) {
-    constexpr float kToTheMiddle = 0.62f, kNear = 0.3f, kHalfOfBoth = 2;  // world units
-    for (int spot = 0; spot < 6; ++spot) {
-        Battle().Money = 200;
+    constexpr Vector2 kToTheMiddle{0, 0.62f};
+    constexpr float kNear = 0.3f, kHalfOfBoth = 2;  // world units
+    const struct {
+        int map, spot;
+        const char* place;
+    } cases[] = {{0, 0, "in the middle"}, {0, 4, "high"}, {0, 5, "higher"}, {1, 6, "at the left edge"}};
+    for (const auto& [map, spot, place] : cases) {
+        Begin(map);
         Build(0, spot);
         TapSpot(spot);
-        ASSERT_TRUE(IsSeen("Upgrade") && IsSeen("Chosen")) << spot;
-        const float ring = Find("Canvas/Towers/Upgrade").Position().y;
-        EXPECT_NEAR(ring, Spot(spot).transform().Position().y + kToTheMiddle, kNear) << spot;
-        EXPECT_GT(std::abs(ring - Find("Canvas/Towers/Chosen").Position().y), kHalfOfBoth) << spot;
-        Gameplay::UIRootController::Instance().upgradeTowerPopupController->Close();
-        Pass(0.5f);
+        ASSERT_TRUE(IsSeen("Upgrade") && IsSeen("Chosen")) << place;
+        const Vector2 ring = Find("Canvas/Towers/Upgrade").Position();
+        const Vector2 tower = Spot(spot).transform().Position();
+        EXPECT_LT((ring - tower - kToTheMiddle).Length(), kNear) << place;
+        EXPECT_GT(std::abs(ring.y - Find("Canvas/Towers/Chosen").Position().y), kHalfOfBoth) << place;
     }
 }
 

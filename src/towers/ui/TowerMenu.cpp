@@ -96,12 +96,13 @@ void TowerMenu::ShowRange(float radius) {
 void TowerMenu::TryToFocusTowerPosition() const {
     PinchZoomFov& camera = *CameraController::Instance().pinchZoomFov;
     const auto& ring = Ensure<FollowWorld>();
-    const float half = Camera::View().height / 2, pixel = half / 360;
-    const float height = target->Position().y + ring.offset.y, now = camera.PlaceWithoutMenu().y;
-    const float lowest = height + ring.upperRim.y * pixel - half;
-    const float highest = height - ring.lowerRim.y * pixel + half;
-    if (now < lowest || now > highest)
-        camera.TryToMoveToBuildTowerPosition(target->Position(), lowest, highest);
+    const Rect view = Camera::View();
+    const float pixel = view.height / 720;
+    const Vector2 half{view.width / 2, view.height / 2}, middle = Vector2(target->Position()) + ring.offset;
+    const Vector2 least = middle + ring.upperRim * pixel - half, most = middle - ring.lowerRim * pixel + half;
+    const Vector2 now = camera.PlaceWithoutMenu();
+    if (now.x < least.x || now.y < least.y || now.x > most.x || now.y > most.y)
+        camera.TryToMoveToBuildTowerPosition(target->Position(), least, most);
 }
 
 // --- buttons -----------------------------------------------------------------------------------------------
