@@ -18,8 +18,9 @@ void RefusedTap::OnCreate() { Ref(GetComponent<Control>())->refused.Add(*this, &
 
 void RefusedTap::Refuse() {
     constexpr float kWay = 7, kSeconds = 0.25f;  // pixels
+    constexpr int kSwings = 16;                  // a second
     shake.Complete();                            // or it would stay a little to one side
-    shake = Tween::Shake(transform(), {kWay, 0}, kSeconds, 20).SetUnscaled();
+    shake = Tween::Shake(transform(), {kWay, 0}, kSeconds, kSwings).SetUnscaled();
     UISoundManager::Instance().PlayCannot();
 }
 

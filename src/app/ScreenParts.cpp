@@ -32,7 +32,12 @@ void NextDayCountdown::OnFrame() {
 }
 
 void NotificationDescriptionSetter::SetDescription() {
-    notiDescription->text = ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(notiID));
+    const std::string message = ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(notiID));
+    if (notiDescription) notiDescription->text = message;
+    if (worldText)
+        worldText->text = message;
+    else if (titleRichText)
+        titleRichText->text = message;
 }
 
 void NotificationDescriptionSetter::OnFrame() {
@@ -78,7 +83,9 @@ void FPSShow::OnFrame() {
 COMPONENT(StarGroupController) { FIELDS(listStarGroup); }
 COMPONENT(GeneralNotify) { FIELDS(notifyUnit); }
 COMPONENT(NextDayCountdown) { FIELDS(label, textFormat); }
-COMPONENT(NotificationDescriptionSetter) { FIELDS(notiID, notiDescription, setOnUpdate); }
+COMPONENT(NotificationDescriptionSetter) {
+    FIELDS(notiID, notiDescription, worldText, titleRichText, setOnUpdate);
+}
 COMPONENT(PopIn) { FIELDS(from, seconds, delay); }
 COMPONENT(CFX_AutoPlayAndDestruction) { FIELDS(animator, animName, duration); }
 COMPONENT(SelectedImageController) { FIELDS(targetTransform); }

@@ -4,6 +4,7 @@
 #include "app/CustomComponent.h"
 #include "runtime/animation/Animator.h"
 #include "runtime/base/DateTime.h"
+#include "runtime/render/SpriteRenderer.h"
 #include "runtime/ui/Control.h"
 
 namespace varnholt {
@@ -42,11 +43,12 @@ private:
     std::int64_t shownSeconds = -1;
 };
 
-// Shows a numbered message in a text of the screen.
+// Shows a numbered message in the texts that are named. Beside one in the world, the title stays as it is.
 class NotificationDescriptionSetter : public Component {
 public:
     int notiID = 0;
-    Ref<Text> notiDescription;
+    Ref<Text> notiDescription, titleRichText;
+    Ref<WorldText> worldText;
     bool setOnUpdate = false;  // where the language can change while it is seen
 
     void SetDescription();

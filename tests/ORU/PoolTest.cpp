@@ -56,6 +56,11 @@ TEST_F(FrameworkPoolTest, TheLastOneBackIsTakenFirst) {
     EXPECT_EQ(&pool.TakeInstance(7, false), &clone);
     EXPECT_THROW(pool.TakeInstance(7, false), std::runtime_error)
         << "it waited once, however often it came back";
+
+    clone.TryReturnToPool();
+    EXPECT_NE(&pool.TakeInstanceByClonning(7), &clone) << "a copy, whoever waits";
+    EXPECT_EQ(&pool.TakeInstanceAvailableInDictionary(7), &clone);
+    EXPECT_THROW(pool.TakeInstanceAvailableInDictionary(7), std::runtime_error);
 }
 
 TEST_F(FrameworkPoolTest, CopiesCarryTheIdOfTheirPrototype) {
@@ -93,6 +98,9 @@ TEST_F(FrameworkPoolTest, OnePrototype) {
     EXPECT_FALSE(cup.waits);
     EXPECT_THROW(cups->TakeInstance(false), std::runtime_error);
     EXPECT_EQ(cups->TakeInstance(true).home, cups);
+    cups->PushInstance(cup);
+    EXPECT_NE(&cups->TakeIntanceByClonning(), &cup);
+    EXPECT_EQ(&cups->TakeAvailableInstance(), &cup);
 }
 
 TEST_F(FrameworkPoolTest, ATemplatePreparedTwiceHasOnePool) {

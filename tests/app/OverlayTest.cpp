@@ -4,6 +4,7 @@
 #include "app/Loading.h"
 #include "app/MiddleDelivery.h"
 #include "app/ReadWriteData.h"
+#include "app/ScreenParts.h"
 #include "app/ScreenTexts.h"
 #include "runtime/Probe.h"
 #include "runtime/resources/Resources.h"
@@ -103,6 +104,22 @@ TEST_F(Overlay, AConfirmedMessageRunsBothCallbacksThenCloses) {
     popup.Close();
     Wait(0.25f);
     EXPECT_FALSE(IsShown("Notify")) << "a callback may close it, too";
+}
+
+TEST_F(Overlay, AMessageStandsInTheTextsThatAreNamed) {
+    const auto shown = [](std::string_view texts) {
+        const SceneObject& part = SceneObject::Copy(Template::FromText(
+            "Part",
+            R"({"components": {"NotificationDescriptionSetter": {"notiID": 7, )" + std::string(texts) +
+                R"(}}, "children": {"Text": {"components": {"Text": {}}}, "Title": {"components": {"Text": {}}},
+                "World": {"components": {"WorldText": {}}}}})"));
+        return std::vector{!part.FindChild("Text")->GetComponent<Text>()->text.empty(),
+                           !part.FindChild("Title")->GetComponent<Text>()->text.empty(),
+                           !part.FindChild("World")->GetComponent<WorldText>()->text.empty()};
+    };
+    EXPECT_EQ(shown(R"("notiDescription": "Text", "titleRichText": "Title")"),
+              (std::vector{true, true, false}));
+    EXPECT_EQ(shown(R"("worldText": "World", "titleRichText": "Title")"), (std::vector{false, false, true}));
 }
 
 TEST_F(Overlay, RewardsFillTheSlotsThereAre) {

@@ -247,6 +247,23 @@ TEST_F(TimeTest, ShakesLeaveNothingBehind) {
     EXPECT_EQ(object.Position(), (Vector3{1, 2}));
 }
 
+TEST_F(TimeTest, ShakesSwingAsOftenAsAskedHoweverShortTheFrames) {
+    for (const int vibrato : {4, 20})
+        for (const float frame : {0.005f, 0.01f}) {
+            int turns = 0;
+            float before = 0;
+            Tween::Shake(object, {1, 0}, 1, vibrato);
+            for (float time = 0; time < 1; time += frame) {
+                InFrames(1, frame);
+                const float side = object.LocalPosition().x;
+                turns += side * before < 0;
+                if (side != 0) before = side;
+            }
+            EXPECT_NEAR(turns, vibrato - 1, 1) << frame;
+            InFrames(2, frame);
+        }
+}
+
 TEST(Math, ACountdownLandsOnExactlyZero) {
     for (float wait : {1.f, 0.1f, -0.35f}) {
         int frames = 0;

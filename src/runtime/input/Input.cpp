@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "runtime/App.h"
+#include "runtime/device/Device.h"
 #include "runtime/physics/Physics.h"
 #include "runtime/render/Camera.h"
 #include "runtime/render/Screen.h"
@@ -233,9 +234,7 @@ void Input::HandleKey(const SDL_Event& event) {
     if (key == SDLK_BACKSPACE) text += '\b';
     if (key == SDLK_RETURN || key == SDLK_KP_ENTER) text += '\n';
     if (control && key == SDLK_v) {
-        char* copied = SDL_GetClipboardText();
-        text += copied;
-        SDL_free(copied);
+        text += Device::Clipboard();
     }
     if (event.key.repeat) return;  // held down: it types on, but is pressed once
     if (key >= 'a' && key <= 'z') keys += char(key - 'a' + 'A');

@@ -219,10 +219,13 @@ void Tween::Running::Apply(float t) {
             transform->SetPosition(value + Vector3(0, height * Arc(t, arcs)));
             break;
         case Kind::Shake: {
-            const float fade = 1 - t;
-            const Vector3 offset(to.x * Random::Range(-1.f, 1.f), to.y * Random::Range(-1.f, 1.f),
-                                 to.z * Random::Range(-1.f, 1.f));
-            transform->SetLocalPosition(from + offset * fade);
+            // `arcs` swings to one side or the other in a second, and a little rough.
+            const float swing = std::numbers::pi_v<float> * float(arcs) * t * duration, fade = 1 - t;
+            const auto side = [&](float strength, float pace) {
+                return strength * fade * std::sin(pace * swing) * Random::Range(0.8f, 1.f);
+            };
+            const float x = side(to.x, 1), y = side(to.y, 1.3f), z = side(to.z, 1);
+            transform->SetLocalPosition(from + Vector3(x, y, z));
             break;
         }
         case Kind::Value:

@@ -59,6 +59,7 @@ void Toggle::OnPointerDown() {
 }
 void Toggle::OnPointerUp() {
     if (darkened) darkened->color = itsColor;
+    darkened = nullptr;
 }
 
 // --- slider -------------------------------------------------------------------------------------------------------

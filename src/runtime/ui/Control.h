@@ -61,6 +61,7 @@ protected:
     void OnPointerDown() override;
     void OnPointerUp() override;
     void OnPointerClick() override { SetIsOn(!isOn); }
+    void OnDisable() override { OnPointerUp(); }
 
 private:
     Ref<Graphic> darkened;

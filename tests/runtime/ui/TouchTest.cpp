@@ -276,6 +276,20 @@ TEST_F(Touch, SlidersAndTogglesTellTheirValue) {
     EXPECT_FALSE(canvas->GetComponentInChildren<Toggle>()->isOn);
 }
 
+TEST_F(Touch, AToggleThatIsSwitchedOffUnderTheFingerDoesNotStayDark) {
+    Show(R"("tick": {"components": {"RectTransform": {"box": [100, 300, 80, 80]},
+        "Image": {"sprite": "ui/dim"}, "Toggle": {"targetGraphic": ""}}})");
+    SceneObject& tick = *canvas->FindChild("tick");
+    const Color& color = tick.GetComponent<Image>()->color;
+    hand::Press(110, 310);
+    Frame();
+    EXPECT_LT(color.r, 1);
+    tick.SetActive(false);
+    EXPECT_EQ(color.r, 1);
+    hand::Release();
+    Frame();
+}
+
 TEST_F(Touch, TypingGoesToTheFieldThatWasTapped) {
     Show(
         R"("name": {"components": {"RectTransform": {"box": [100, 100, 400, 80]}, "InputField": {"longest": 4}}},

@@ -80,17 +80,35 @@ struct Stock {
         instances.push_back(&member);
     }
 
-    // The one that came last, else a new copy. Raises if none waits and none may be made.
+    // The one that came last. Raises if none waits.
+    template <class Home>
+    T& TakeWaiting(const std::shared_ptr<Home>& home) {
+        DropGone();
+        if (instances.empty()) throw std::runtime_error("Pool memebers are not available to take");
+        T& taken = *instances.back();
+        instances.pop_back();
+        return HandOut(taken, home);
+    }
+    template <class Home>
+    T& TakeCopy(const std::shared_ptr<Home>& home) {
+        return HandOut(prototype->Clone(), home);
+    }
     template <class Home>
     T& Take(bool forceCloning, const std::shared_ptr<Home>& home) {
-        std::erase_if(instances, [](const Ref<T>& member) { return !member; });  // they went with their scene
-        if (instances.empty() && !forceCloning)
-            throw std::runtime_error("Pool memebers are not available to take");
-        T& taken = instances.empty() ? prototype->Clone() : *instances.back();
-        if (!instances.empty()) instances.pop_back();
-        taken.Pool(home);
-        taken.InPool(false);
-        return taken;
+        DropGone();
+        return forceCloning && instances.empty() ? TakeCopy(home) : TakeWaiting(home);
+    }
+
+private:
+    // They went with their scene.
+    void DropGone() {
+        std::erase_if(instances, [](const Ref<T>& member) { return !member; });
+    }
+    template <class Home>
+    static T& HandOut(T& member, const std::shared_ptr<Home>& home) {
+        member.Pool(home);
+        member.InPool(false);
+        return member;
     }
 };
 
@@ -101,6 +119,8 @@ public:
     void PushPrototype(T& member) override { stock.prototype = &member; }
     void PushInstance(T& member) override { stock.Push(member, this->shared_from_this()); }
     T& TakeInstance(bool forceCloning) override { return stock.Take(forceCloning, this->shared_from_this()); }
+    T& TakeAvailableInstance() { return stock.TakeWaiting(this->shared_from_this()); }
+    T& TakeIntanceByClonning() { return stock.TakeCopy(this->shared_from_this()); }
 
 private:
     Stock<T> stock;
@@ -121,6 +141,12 @@ public:
     }
     T& TakeInstance(int prototypeId, bool forceCloning) override {
         return stocks.at(prototypeId).Take(forceCloning, this->shared_from_this());
+    }
+    T& TakeInstanceAvailableInDictionary(int prototypeId) {
+        return stocks.at(prototypeId).TakeWaiting(this->shared_from_this());
+    }
+    T& TakeInstanceByClonning(int prototypeId) {
+        return stocks.at(prototypeId).TakeCopy(this->shared_from_this());
     }
     T& TakeInstanceByPrototype(T& prototype) {
         if (!ContainsPrototype(prototype.PrototypeId())) PushPrototype(prototype);
