@@ -245,6 +245,11 @@ TEST_F(TimeTest, ShakesLeaveNothingBehind) {
     EXPECT_NE(object.Position(), (Vector3{1, 2}));
     InFrames(7, 0.05f);
     EXPECT_EQ(object.Position(), (Vector3{1, 2}));
+
+    Tween::Shake(object, {0.5f, 0.5f}, 0.3f);
+    InFrames(1, 0.05f);
+    Tween::StopAll(object);  // as a popup does when it closes
+    EXPECT_EQ(object.Position(), (Vector3{1, 2}));
 }
 
 TEST_F(TimeTest, ShakesSwingAsOftenAsAskedHoweverShortTheFrames) {

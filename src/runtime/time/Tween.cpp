@@ -80,6 +80,11 @@ struct Tween::Running {
         over = true;
         if (target) --Tween::Waiting(*counted);
     }
+    // What moves stays where it is, but who is shaken must not be left beside his place.
+    void Stop() {
+        End();
+        if (kind == Kind::Shake && begun) transform->SetLocalPosition(from);
+    }
 };
 
 // A deque keeps its entries in place while a completion call adds others.
@@ -313,7 +318,7 @@ Tween& Tween::After(const Tween& before) {
 }
 
 void Tween::Stop() {
-    if (Running* tween = Find(number)) tween->End();
+    if (Running* tween = Find(number)) tween->Stop();
 }
 
 void Tween::Complete() {
@@ -331,7 +336,7 @@ void Tween::StopAll(const Object& target) {
     const auto* object = dynamic_cast<const SceneObject*>(&target);
     for (Running& tween : All()) {
         if (tween.over || !tween.target) continue;
-        if (object ? tween.counted->IsChildOf(*object) : tween.target.Get() == &target) tween.End();
+        if (object ? tween.counted->IsChildOf(*object) : tween.target.Get() == &target) tween.Stop();
     }
 }
 
