@@ -37,7 +37,7 @@ bool GeneralPopupController::GoBack() {
     return true;
 }
 
-// --- how they come and go --------------------------------------------------------------------------------------------------
+// --- how they come and go -----------------------------------------------------------------------------------
 
 constexpr float kFadeSeconds = 0.15f;
 

@@ -185,7 +185,6 @@ void Audio::Close() {
 }
 
 void Audio::SetPaused(bool on) { paused = on; }
-bool Audio::IsPaused() { return paused; }
 
 void Audio::HoldAll(bool hold) {
     if (!open) return;

@@ -13,7 +13,6 @@ public:
 
     // Stops all sources but those that play on while paused. Music goes on.
     static void SetPaused(bool paused);
-    static bool IsPaused();
 
 private:
     friend class App;

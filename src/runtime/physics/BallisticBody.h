@@ -14,7 +14,6 @@ public:
     // Units per second; the flight begins with the next frame. One that flies already goes on that way.
     void Launch(const Vector2& velocity);
     Vector2 Velocity() const { return velocity; }
-    bool IsFlying() const { return flying; }
 
 protected:
     void OnFrame() override;
