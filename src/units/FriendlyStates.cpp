@@ -191,8 +191,10 @@ void NewHeroDieState::OnInput(StateInputType inputType, const StateArgument& arg
     if (inputType == Resurge) SetTransition(defaultReturnState);
 }
 
+// Whatever he shows is meant for his opponent, who may have been driven behind his back.
 void NewHeroSpecialState::OnStartState() {
     countdown = heroModel.GetSpecialStateDuration();
+    if (GameTools::IsValidEnemy(heroModel.GetCurrentTarget())) heroModel.LookAtEnemy();
     Animation().ToSpecialState(heroModel.GetSpecialStateAnimationName(), countdown);
     heroModel.IsSpecialState = true;
 }

@@ -107,10 +107,13 @@ TEST_F(HeroTest, ACallWakesASleeperEarlyAndOnce) {
     EXPECT_GE(hero.GetCurHp(), hurt);
 }
 
-TEST_F(HeroTest, WakesWithItsFaceToTheEnemy) {
+TEST_F(HeroTest, WakesAndPerformsWithItsFaceToTheEnemy) {
     Enter({2});
     HeroModel& hero = Hero(2);
-    Face(hero);
+    EnemyModel& enemy = Face(hero, {-0.6f, 0});
+    hero.Perform("Passive0", 0.2f);
+    EXPECT_LT(hero.transform().LocalScale().x, 0);
+    enemy.transform().SetPosition(hero.transform().Position() + Vector3{0.6f, 0});
     Pass(2);
     Beat(hero);
     Pass(2);
