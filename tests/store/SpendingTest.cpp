@@ -170,11 +170,11 @@ TEST_F(Spending, PaysOnceForWhatIsGivenOnce) {
          []() -> SceneObject& {
              PlatformSpecificServicesProvider::Services().UserProfile().LogIn_Google();
              KeyValueStore::SetInt("paidTourEntry", 0);
-             GameTools::SaveNumOfPlayTourCount(1);
-             GameTools::WriteTimeStamp("NEXTFTKEY", DateTime::DeviceNow() + TimeSpan::FromSeconds(3600));
+             GameTools::SaveNumOfPlayTourCount(0);
              auto& cup = WorldMap::UIRootController::tournamentPopupController();
              cup.Init();
              EXPECT_TRUE(Await([&] { return !cup.prepareObject->IsActive(); }));
+             cup.IncreaseNumOfPlayTime();  // the free battle was fought
              Wait(0.5f);
              return In<TournamentPopupController>("Content/Enter");
          },
