@@ -97,8 +97,8 @@ namespace GameTools {
 bool IsUltimateHero(int heroID);  // comes with a pet
 }
 
-// Heroes 1 and 0 come from the chests of maps 0 and 3, which are lost if the game is closed before they are opened. Whoever has
-// won the map after that gets the hero all the same.
+// Heroes 1 and 0 come from the chests of maps 0 and 3, which are lost if the game is closed before they are opened.
+// Whoever has won the map after that gets the hero all the same.
 class LostHeroesDataFixer : public CustomComponent {
 public:
     void Fix();

@@ -1,6 +1,6 @@
-// What the cloud must be able to do: it keeps one tree of values, wherever that is. Requests reach it beside the main thread,
-// one after the other in the order in which they were made. It answers each of them once, at once or later, on any thread; or
-// never, if it is such a cloud.
+// What the cloud must be able to do: it keeps one tree of values, wherever that is. Requests reach it beside the main
+// thread, one after the other in the order in which they were made. It answers each of them once, at once or later, on
+// any thread; or never, if it is such a cloud.
 #pragma once
 
 #include <functional>

@@ -1,5 +1,5 @@
-// A cloud of one's own: the tree lies in a file of the private folder. Each change is there whole or not at all, whenever the
-// program is killed. A damaged file is set aside and begun anew.
+// A cloud of one's own: the tree lies in a file of the private folder. Each change is there whole or not at all,
+// whenever the program is killed. A damaged file is set aside and begun anew.
 #pragma once
 
 #include "services/CloudDatabase.h"

@@ -1,5 +1,5 @@
-// How a battle of the cup reaches the cloud: into the player's own record and into a group, which it chooses for a player who
-// has none. Until the cloud has confirmed it, the result waits on the device, also for the next start.
+// How a battle of the cup reaches the cloud: into the player's own record and into a group, which it chooses for a
+// player who has none. Until the cloud has confirmed it, the result waits on the device, also for the next start.
 #pragma once
 
 #include <string>

@@ -52,8 +52,8 @@ static double Chance(std::uint32_t person, std::uint32_t season, std::uint32_t w
     return hash / 4294967296.0;
 }
 
-// They walk past the tables in a procession, three steps a season. Who arrives sits last, who leaves wins; behind the highest
-// league they rest.
+// They walk past the tables in a procession, three steps a season. Who arrives sits last, who leaves wins; behind the
+// highest league they rest.
 VillageCup::Seat VillageCup::SeatOf(unsigned person, int season) const {
     const int seat = int((person + 3u * unsigned(season)) % people.size());
     return {seat / kSeats, seat % kSeats};

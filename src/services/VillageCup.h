@@ -1,5 +1,5 @@
-// The cup without a server. People from Varnholt play in it, and its seasons begin and end, whenever somebody looks: all of it
-// follows from the clock and three small tables in Parameters/Cloud.
+// The cup without a server. People from Varnholt play in it, and its seasons begin and end, whenever somebody looks:
+// all of it follows from the clock and three small tables in Parameters/Cloud.
 #pragma once
 
 #include <array>
@@ -13,7 +13,8 @@ class VillageCup {
 public:
     void SetNow(std::int64_t milliseconds) { now = milliseconds; }
 
-    // Brings the tree up to date. Answers whether a new season began, which must not be forgotten. Beside the main thread.
+    // Brings the tree up to date. Answers whether a new season began, which must not be forgotten. Beside the main
+    // thread.
     bool KeepUp(Data& tree);
 
 private:
