@@ -31,7 +31,9 @@ void InputFilterManager::OnFrame() {
         isMovingCamera = false;  // whatever became of the last gesture
         way = {};
     }
-    if (GameData::Instance().IsGameOver || PopupFlags::IsAnyPopupOpen || PopupFlags::IsAnyTutorialPopupOpen)
+    const GameData& battle = GameData::Instance();
+    if (battle.IsGameOver || battle.IsPause || PopupFlags::IsAnyPopupOpen ||
+        PopupFlags::IsAnyTutorialPopupOpen)
         return;
     if (!Lessons::AreHoldingCamera() && (Drag() || Pinch())) return;
     if (Input::PointerWentDown() && !isOnMap) SetIsClickingUI();

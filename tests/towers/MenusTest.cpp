@@ -260,6 +260,23 @@ TEST_F(TowerMenus, StandAroundTheirTowersClearOfTheStrip) {
     }
 }
 
+TEST_F(TowerMenus, LeaveTheViewToThePause) {
+    TapSpot(0);
+    TapOn("Canvas/Hud/Top/Pause");
+    Pass(0.5f);
+    EXPECT_FALSE(IsSeen("Buy"));
+    const float size = Camera::Main()->orthographicSize;
+    hand::Press(400, 300, 1);
+    hand::Press(700, 300, 2);
+    Pass(0.04f);
+    hand::Move(800, 300, 2);
+    Pass(0.04f);
+    hand::Release(1);
+    hand::Release(2);
+    Pass(0.04f);
+    EXPECT_EQ(Camera::Main()->orthographicSize, size);
+}
+
 TEST_F(TowerMenus, ShrinkWhereTheyStandAndLeaveWithTheBattle) {
     Build(0, 0);
     SceneObject& menu = Find("Canvas/Towers/Upgrade");
