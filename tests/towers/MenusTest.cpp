@@ -126,6 +126,11 @@ TEST_F(TowerMenus, LetATowerGrowAsFarAsItMay) {
 TEST_F(TowerMenus, SellATowerOnce) {
     Build(0, 0);
     TapSpot(0);
+    TapButton("Upgrade/Content/Step");
+    EXPECT_TRUE(IsSeen("Next"));
+    TapButton("Upgrade/Content/Sell");
+    EXPECT_FALSE(IsSeen("Next")) << "nothing would be built";
+    TapSpot(0);  // in the middle of the ring
     TapButton("Upgrade/Content/Sell", 4);
     Pass(0.3f);
     EXPECT_EQ(Battle().Money, 200 - 70 + 40);

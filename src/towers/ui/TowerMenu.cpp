@@ -124,6 +124,7 @@ void ControllTowerButtonController::OnRefused() {
 
 void ControllTowerButtonController::OnClickAvailable() {
     DisableConfirmAllButton();
+    menu->HideNext();  // it belonged to the button that was armed before
     armed = this;
     GameplayButtonController::OnClickAvailable();
     UISoundManager::Instance().PlayClick();

@@ -17,6 +17,7 @@ public:
     Ref<NextLevelInformationPopup> nextLevelInfomationPopoup;
 
     void ShowNext(int towerID, int level);  // what an armed button would build, and how far it would reach
+    virtual void HideNext();
 
     void Close() override;
     void OnClickOutsideDown() override;
@@ -26,7 +27,6 @@ public:
 protected:
     void OnFrame() override;
     void OpenAt(Transform& place, Vector2 offset);
-    virtual void HideNext();
     void ShowRange(float radius);
 
 private:

@@ -76,12 +76,12 @@ public:
 
     void Init(TowerModel& tower);
     void Close() override;
+    void HideNext() override;
     void OnUpgrade(int branch);
     void OnSell();
 
 protected:
     void OnFrame() override;
-    void HideNext() override;
 
 private:
     bool HasRoomForStrip(float height) const;
