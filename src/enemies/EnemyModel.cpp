@@ -88,7 +88,15 @@ void EnemyModel::SetPath(MonsterPathData path) {
         };
     transform().SetPosition(path.GetCurPos());
     monsterPathData = std::move(path);
+    FaceTheWay();
     SamplePosition();
+}
+
+void EnemyModel::Face(float x) { transform().SetLocalScale({x > 0 ? 1.f : -1.f, 1, 1}); }
+
+void EnemyModel::FaceTheWay() {
+    const MonsterPathAnchor& ahead = monsterPathData->secondAnchor;
+    if (const float x = ahead.lineData->segmentForwards[size_t(ahead.pathSegmentId)].x; x != 0) Face(x);
 }
 
 void EnemyModel::Dead() {

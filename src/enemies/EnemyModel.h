@@ -63,6 +63,9 @@ public:
     // enemy gets in.
     void SetPath(MonsterPathData path);
 
+    void Face(float x);  // to the right if x is above 0, else to the left
+    void FaceTheWay();   // on a level road nothing else turns it
+
     void Dead();                       // what a kill gives; it stays on the field
     void ReturnPool(float delayTime);  // its life ends here
     static constexpr float GetDieDuration() { return 1; }

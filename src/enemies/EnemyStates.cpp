@@ -31,10 +31,9 @@ protected:
     void SetTarget(CharacterModel* unit) const {
         if (enemyModel.enemyFindTargetController) enemyModel.enemyFindTargetController->Target = unit;
     }
-    void Face(float x) const { enemyModel.transform().SetLocalScale({x > 0 ? 1.f : -1.f, 1, 1}); }
     void FaceTarget() const {
         if (const CharacterModel* unit = Target())
-            Face(unit->transform().Position().x - enemyModel.transform().Position().x);
+            enemyModel.Face(unit->transform().Position().x - enemyModel.transform().Position().x);
     }
 
     EnemyModel& enemyModel;
@@ -50,7 +49,7 @@ public:
         if (!enemyModel.IsInTunnel && GameTools::IsUnderTargetOfAnyHero(&enemyModel))
             return SetTransition(EnemyWaitForAtk);
         countdownFindTarget = 0;
-        FaceTheWay();
+        enemyModel.FaceTheWay();  // a fight may have turned it round
         enemyModel.enemyAnimationController->ToRunState(enemyModel.IsUnderground
                                                             ? EnemyAnimationController::animRunUnderground
                                                             : EnemyAnimationController::animRunRight);
@@ -106,12 +105,6 @@ private:
         SetTransition(EnemyRangerAtk);
     }
 
-    // A fight may have turned it round, and on a level road nothing else would turn it back.
-    void FaceTheWay() const {
-        const MonsterPathAnchor& ahead = enemyModel.monsterPathData->secondAnchor;
-        if (const float x = ahead.lineData->segmentForwards[size_t(ahead.pathSegmentId)].x; x != 0) Face(x);
-    }
-
     // Up and down have pictures of their own from 60 to 120 degrees. What walks exactly to the right stays as
     // it is.
     void ChooseRunAnimation() const {
@@ -126,7 +119,7 @@ private:
                                            : EnemyAnimationController::animRunDown);
         } else if (std::abs(way.y) < steep && (way.y != 0 || way.x < 0)) {
             animation.ToRunState(EnemyAnimationController::animRunRight);
-            Face(way.x);
+            enemyModel.Face(way.x);
         }
     }
 

@@ -68,6 +68,15 @@ TEST_F(Enemies, AfterAFightItLooksWhereItGoes) {
     EXPECT_EQ(enemy.transform().LocalScale().x, 1);
 }
 
+// Its gate may have sent it the other way.
+TEST_F(Enemies, WhoeverIsPutOnARoadLooksWhereItGoes) {
+    EnemyModel& enemy = Send(0, kWalker);
+    enemy.Face(-1);
+    enemy.SetPath(MonsterPathData(Vector3{1, 0}));
+    Pass(0.5f);
+    EXPECT_EQ(enemy.transform().LocalScale().x, 1);
+}
+
 TEST_F(Enemies, ItRestsAfterSoMuchWalkingInAll) {
     EnemyModel& enemy = Send(0, kWalker);
     EnemyMovementController& movement = *enemy.movementController;

@@ -103,7 +103,7 @@ Routine LogicEnemyBossW3::Teleport(float minLineProp, float maxLineProp) {
     const float seconds = way.Length() / teleSpeed;
     animator->Play("Bird-Run-Right");
     enemyModel->effectController->Hide();
-    enemyModel->transform().SetLocalScale({way.x > 0 ? 1.f : -1.f, 1, 1});
+    enemyModel->Face(way.x);
     Tween::Move(enemyModel->transform(), place.pos(), seconds).SetEase(Ease::Linear);
     co_await Seconds{seconds + kLand};
 

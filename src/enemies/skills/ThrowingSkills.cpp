@@ -38,8 +38,7 @@ Routine ThrowingSkill::CastSkill() {
 
 void ThrowingSkill::Prepare(const CharacterModel& target, float seconds) {
     enemyModel->ToSpecialAttack(seconds);
-    const bool toTheRight = target.transform().Position().x > enemyModel->transform().Position().x;
-    enemyModel->transform().SetLocalScale({toTheRight ? 1.f : -1.f, 1, 1});
+    enemyModel->Face(target.transform().Position().x - enemyModel->transform().Position().x);
 }
 
 void ThrowingSkill::ShowExplosion(Vector2 place) const {
