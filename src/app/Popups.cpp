@@ -89,7 +89,8 @@ static void TakeTaps(SceneObject* content, bool on) {
 }
 
 void GameplayPopupController::OpenWithScaleAnimation() {
-    tween.Stop();  // it may still be closing
+    if (tween.IsRunning()) SetActive(false);  // it was still closing, and begins anew
+    tween.Stop();
     PopupController::Open();
     SetActive(true);
     PopupFlags::IsAnyPopupOpen = true;

@@ -146,6 +146,20 @@ TEST_F(Popups, TakeNoTapsWhileTheyClose) {
     }
 }
 
+TEST_F(Popups, OpenedAgainWhileTheyCloseShowAllTheirParts) {
+    SceneObject& object = Make(
+        R"({"active": false, "children": {"Content": {"children": {"Card": {"components": {"PopIn": {}}}}}},
+        "components": {"Popup": {"contentHolder": "Content"}}})");
+    auto& popup = *object.GetComponent<Popup>();
+    popup.OpenWithScaleAnimation();
+    App::Frame(0.05f);
+    popup.CloseWithScaleAnimation();
+    App::Frame(0.05f);
+    popup.OpenWithScaleAnimation();
+    for (int i = 0; i < 10; ++i) App::Frame(0.1f);
+    EXPECT_EQ(object.FindChild("Card")->LocalScale().x, 1);
+}
+
 TEST_F(Popups, WithoutContentCloseAtOnce) {
     SceneObject& object = Make(R"({"components": {"Popup": {}}})");
     object.GetComponent<Popup>()->OpenWithScaleAnimation();
