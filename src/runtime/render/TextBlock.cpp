@@ -161,7 +161,7 @@ bool IsPause(char32_t left, char32_t right) {
 }
 
 std::vector<Line> BreakLines(const std::vector<Letter>& letters, float width, bool atPauses) {
-    constexpr float kFull = 0.55f;  // enough of a line to end it at a pause
+    constexpr float kHalf = 0.5f;  // of a line is enough to end it at a pause
     std::vector<Line> lines;
     size_t first = 0, breakAt = 0, pauseAt = 0;  // where the line may end, and the next one begin
     float x = 0, pauseX = 0;
@@ -190,7 +190,7 @@ std::vector<Line> BreakLines(const std::vector<Letter>& letters, float width, bo
         }
         x += letters[i].advance;
         if (x > width && !IsSpace(code) && breakAt > first) {
-            const size_t next = pauseAt > first && pauseX > kFull * width ? pauseAt : breakAt;
+            const size_t next = pauseAt > first && pauseX > kHalf * width ? pauseAt : breakAt;
             end(next);
             first = next;
             x = 0;
