@@ -1,5 +1,5 @@
-// What the items of the bag do. Each of these stands on its item's button, which calls it; whatever strikes a place strikes
-// where the finger is.
+// What the items of the bag do. Each of these stands on its item's button, which calls it; whatever strikes a
+// place strikes where the finger is.
 #include "app/GameEventCenter.h"
 #include "battle/GameData.h"
 #include "data/GameConfig.h"

@@ -1,5 +1,6 @@
-// The bag in the lower right corner. Its button opens a panel with nine items. Some work as soon as they are tapped; others
-// are armed, and the next tap on the map says where. What each does stands in PowerUpEffects.cpp, on the item's own button.
+// The bag in the lower right corner. Its button opens a panel with nine items. Some work as soon as they are
+// tapped; others are armed, and the next tap on the map says where. What each does stands in
+// PowerUpEffects.cpp, on the item's own button.
 #pragma once
 
 #include <array>

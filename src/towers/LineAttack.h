@@ -29,8 +29,8 @@ private:
     Ref<LineRenderer> line;
 };
 
-// Makes a beam of each shot of its attacker: it grows in the direction of an enemy, over a fixed distance, and hits everybody
-// on its way once, those in the air and under the ground too.
+// Makes a beam of each shot of its attacker: it grows in the direction of an enemy, over a fixed distance,
+// and hits everybody on its way once, those in the air and under the ground too.
 class TowerAttackAnimLineController : public TowerController {
 public:
     Ref<LazeController> lazeController;

@@ -101,7 +101,8 @@ const Item kAll[] = {
      }},
     {4, "StrongCoffee",
      [](ItemsTest& battle) {
-         TowerModel &near = SpawnTower::Instance().Build(0, 0, 0), &far = SpawnTower::Instance().Build(0, 0, 1);
+         TowerModel &near = SpawnTower::Instance().Build(0, 0, 0),
+                    &far = SpawnTower::Instance().Build(0, 0, 1);
          near.transform().SetPosition(battle.place + Vector2{2, 0});
          far.transform().SetPosition(battle.place + Vector2{2.2f, 0});
          const auto speed = [](const TowerModel& tower) {

@@ -1,4 +1,5 @@
-// What the branches of the bow towers can learn. Templates let the tower's attacks call the operations that try to cast.
+// What the branches of the bow towers can learn. Templates let the tower's attacks call the operations that
+// try to cast.
 #include "app/GeneralVariable.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/base/Log.h"

@@ -1,5 +1,5 @@
-// What the branches of the guards' houses can learn. It improves all soldiers that a house has, and those who come later: its
-// template calls the operations again whenever some have come.
+// What the branches of the guards' houses can learn. It improves all soldiers that a house has, and those who
+// come later: its template calls the operations again whenever some have come.
 #include "runtime/scene/Describe.h"
 #include "towers/barracks/AllyControllers.h"
 #include "towers/barracks/AllyModel.h"
