@@ -16,10 +16,10 @@ public:
     varnholt::BattleLevel BattleLevel = varnholt::BattleLevel::Easy;  // chosen for the campaign
     std::vector<int> ListHeroesIdsSelected;  // in slot order, without the empty slots
 
-    // That of the battle at hand. A trial is the same for everybody.
+    // That of the battle at hand. Trials and cups are the same for everybody.
     varnholt::BattleLevel LevelNow() const {
-        return ModeManager::Instance().gameMode == GameMode::DailyTrialMode ? varnholt::BattleLevel::Normal
-                                                                            : BattleLevel;
+        return ModeManager::Instance().gameMode == GameMode::CampaignMode ? BattleLevel
+                                                                          : varnholt::BattleLevel::Normal;
     }
     void IncreaseOpenSceneCount() { ++OpenSceneCount; }
     void ClearListHeroID() { ListHeroesIdsSelected.clear(); }

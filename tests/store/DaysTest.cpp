@@ -254,13 +254,15 @@ TEST_F(Days, WhoWasLentForATrialMayStay) {
     }
 }
 
-TEST_F(Days, ATrialHasItsOwnDifficulty) {
+TEST_F(Days, TrialsAndCupsHaveTheirOwnDifficulty) {
     for (const BattleLevel chosen : {BattleLevel::Easy, BattleLevel::Hard}) {
         MiddleDelivery::Instance().BattleLevel = chosen;
         ModeManager::Instance().gameMode = GameMode::CampaignMode;
         EXPECT_EQ(MiddleDelivery::Instance().LevelNow(), chosen);
-        ModeManager::Instance().gameMode = GameMode::DailyTrialMode;
-        EXPECT_EQ(MiddleDelivery::Instance().LevelNow(), BattleLevel::Normal);
+        for (const GameMode mode : {GameMode::TournamentMode, GameMode::DailyTrialMode}) {
+            ModeManager::Instance().gameMode = mode;
+            EXPECT_EQ(MiddleDelivery::Instance().LevelNow(), BattleLevel::Normal);
+        }
     }
 }
 
