@@ -158,11 +158,22 @@ TEST_F(CupScreen, FriendsAreRankedAndWinTogether) {
     EXPECT_TRUE(Cup().friendRewardNotify->IsActive());
     Cup().OnFriendTabClicked();
     EXPECT_FALSE(isListThere());
+    Back();
+    for (int frame = 0; frame < 100; ++frame) {  // time enough for all answers
+        App::Frame(0.01f);
+        usleep(2000);
+    }
+    EXPECT_FALSE(Cup().tourReceiveRewardPopup->isOpen) << "nobody looks";
+    ASSERT_TRUE(OpenCup());
+    Cup().OnFriendTabClicked();
     ASSERT_TRUE(Await(isListThere));
-    std::string order;
-    for (const auto* row : Cup().leaderboard->GetComponentsInChildren<TourRankEntryManager>())
-        order += row->userNameText->text + " ";
-    EXPECT_EQ(order, "d c Me b ") << "a has not played yet";
+    const auto order = [] {
+        std::string names;
+        for (const auto* row : Cup().leaderboard->GetComponentsInChildren<TourRankEntryManager>())
+            names += row->userNameText->text + " ";
+        return names;
+    };
+    EXPECT_EQ(order(), "d c Me b ") << "a has not played yet";
     EXPECT_TRUE(Cup().freeChairs->IsActive());
 
     TourReceiveRewardPopup& prize = *Cup().tourReceiveRewardPopup;
@@ -175,7 +186,7 @@ TEST_F(CupScreen, FriendsAreRankedAndWinTogether) {
     Cup().OnFriendTabClicked();
     EXPECT_FALSE(prize.isOpen) << "once";
 
-    cloud.answers["Tournament/FBToUid/a"] = std::nullopt;
+    cloud.answers["Tournament/FBToUid/d"] = std::nullopt;
     Visit::Open(GameApplication::WorldMapSceneName);
     ASSERT_TRUE(OpenCup());
     Cup().OnFriendTabClicked();
@@ -183,6 +194,9 @@ TEST_F(CupScreen, FriendsAreRankedAndWinTogether) {
     EXPECT_FALSE(isListThere()) << "one of them hasn't answered";
     Wait(2);
     EXPECT_TRUE(isListThere()) << "nobody is waited for for ever";
+    ASSERT_TRUE(Await([&] { return !cloud.late.empty(); }));
+    for (const auto& late : std::exchange(cloud.late, {})) late({false, "\"uidd\""});
+    EXPECT_TRUE(Await([&] { return order() == "d c Me b "; })) << order();
     services.userProfileEditor = own;
 }
 

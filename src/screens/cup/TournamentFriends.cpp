@@ -82,13 +82,13 @@ void TournamentPopupController::GetTourFriendList(const std::vector<std::string>
 void TournamentPopupController::TakeFriend(const std::string& json) {
     const auto user = FromData<TourUsers_UserData>(Data::Parse(json, "friend"), "friend");
     friendsUserData.push_back(user);
-    if (user.score > 0)
-        friendPlayers.push_back(Played(user.name, user.heroes, user.score, false, user.country));
+    if (user.score <= 0) return;
+    friendPlayers.push_back(Played(user.name, user.heroes, user.score, false, user.country));
+    GameTools::SortList(friendPlayers);
 }
 
-// Also when some of them never answered.
+// Also when some of them never answered; and once more if they do in the end.
 void TournamentPopupController::FinishFriends() {
-    if (areFriendsThere) return;
     if (std::exchange(GameTools::isTestingFriendReward, false))
         for (int i = 0; i < 5; ++i) {
             TourUsers_UserData tester;
@@ -98,9 +98,8 @@ void TournamentPopupController::FinishFriends() {
             tester.country = "us";
             friendsUserData.push_back(tester);
         }
-    GameTools::SortList(friendPlayers);
     areFriendsThere = true;
-    if (friendTab->isFocused) OnFriendTabClicked();
+    if (isOpen && friendTab->isFocused) OnFriendTabClicked();
 }
 
 // --- what they win ----------------------------------------------------------------------------------------------
