@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <limits>
 
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
@@ -15,7 +16,9 @@ namespace fs = std::filesystem;
 static constexpr std::string_view kStepsDone = "steps_done", kFolder = "step";
 static bool isOpen = false;
 
-static int NextStep() { return KeyValueStore::GetInt(kStepsDone) + 1; }
+// Damaged settings may hold the highest number, which has no next one.
+static int StepsDone() { return KeyValueStore::GetInt(kStepsDone) % std::numeric_limits<int>::max(); }
+static int NextStep() { return StepsDone() + 1; }
 static fs::path Folder(int step) {
     return fs::path(Files::PrivateFolder()) / (std::string(kFolder) + std::to_string(step));
 }
@@ -43,7 +46,7 @@ void WholeStep::End() {
 }
 
 void WholeStep::TakeBackUnfinished() {
-    const int done = KeyValueStore::GetInt(kStepsDone);
+    const int done = StepsDone();
     for (const auto& folder : fs::directory_iterator(Files::PrivateFolder())) {
         const std::string name = folder.path().filename();
         if (!name.starts_with(kFolder) || !folder.is_directory()) continue;

@@ -16,6 +16,7 @@
 #include "save/Maps.h"
 #include "save/SaleBundle.h"
 #include "save/UserProfile.h"
+#include "save/WholeStep.h"
 
 using namespace varnholt;
 using testing::AllOf, testing::Ge, testing::HasSubstr, testing::Le;
@@ -314,6 +315,19 @@ TEST_F(ProgressFiles, AStepThatCantBeTakenBackIsStillMade) {
     App::Frame(0);
     Start();
     EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), 300);
+}
+
+TEST_F(ProgressFiles, AnUnfinishedStepIsTakenBackWhateverTheSettingsCount) {
+    const std::string path = File(ReadWriteDataPlayerCurrency::DB_NAME);
+    for (const int done : {7, -1, std::numeric_limits<int>::max()}) {
+        WholeStep::End();
+        KeyValueStore::SetInt("steps_done", done);
+        const auto before = Files::Read(path);
+        ReadWriteDataPlayerCurrency::Instance().ChangeGem(1, true);
+        ASSERT_NE(Files::Read(path), before);
+        WholeStep::TakeBackUnfinished();
+        EXPECT_EQ(Files::Read(path), before) << done;
+    }
 }
 
 // Runs for a moment; VARNHOLT_FUZZ_SECONDS gives it longer. Whatever a file holds, the game goes on.
