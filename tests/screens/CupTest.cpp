@@ -9,6 +9,7 @@
 #include "modes/TournamentResultPopup.h"
 #include "runtime/base/Format.h"
 #include "runtime/resources/Resources.h"
+#include "save/Calendar.h"
 #include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "save/UserProfile.h"
@@ -198,6 +199,14 @@ TEST_F(CupScreen, FriendsAreRankedAndWinTogether) {
     for (const auto& late : std::exchange(cloud.late, {})) late({false, "\"uidd\""});
     EXPECT_TRUE(Await([&] { return order() == "d c Me b "; })) << order();
     services.userProfileEditor = own;
+}
+
+TEST_F(CupScreen, InvitationsThatReachNobodyPayOnlySoMuch) {
+    ASSERT_TRUE(OpenCup());
+    const int gems = Gems();
+    for (int friends = 0; friends < 12; ++friends) Cup().OnInviteFriendClicked();
+    EXPECT_EQ(Gems(), gems + ReadWriteDataFreeResources::MAX_INVITE_GEM);
+    EXPECT_TRUE(Message().isOpen);
 }
 
 // Somebody who comes most weeks, and plays better as time goes by.
