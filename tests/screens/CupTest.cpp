@@ -290,6 +290,7 @@ TEST_F(CupScreen, WhateverTheCloudAnswersThePlayerReadsIt) {
         {"Tournament/Seasoninfo", error, GetLocalization("CUP_NO_ANSWER")},
         {"Tournament/Seasoninfo", says("{\"number\": \"three\"}"), GetLocalization("CUP_ERROR_105") + later},
         {"Tournament/Seasoninfo", says("<html>"), GetLocalization("CUP_ERROR_105") + later},
+        {"Tournament/Seasoninfo", says("{\"number\": -2}"), GetLocalization("CUP_ERROR_105") + later},
         {"Tournament/Seasoninfo", says(""), ""},
         {"Tournament/Seasoninfo", says(open + R"(, "lockTournament": true, "lockReason": "Tea."})"),
          "Tea.\n" + GetLocalization("CUP_SOON")},

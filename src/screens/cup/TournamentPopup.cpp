@@ -111,6 +111,8 @@ void TournamentPopupController::TakeSeason(const std::string& json) {
         GameTools::tourSeasonInfo = {number, now, now + TimeSpan::FromSeconds(kTestDays * 86400)};
     } else {
         const auto season = FromData<TourSeason_SeasonInfo>(Data::Parse(json, "season"), "season");
+        if (season.number < 0 || season.number > kMost)
+            throw DataError("there is no season " + std::to_string(season.number));
         if (season.lockTournament) {
             Notify((season.lockReason.empty() ? GetLocalization("CUP_CLOSED") : season.lockReason) + "\n" +
                    GetLocalization("CUP_SOON"));
