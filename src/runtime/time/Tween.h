@@ -46,7 +46,7 @@ public:
     static Tween Rotate(Transform& target, float degrees, float seconds);  // local, about z
     // Goes to `to` in one or several arcs of that height.
     static Tween Jump(Transform& target, const Vector3& to, float height, int arcs, float seconds);
-    // `offset` shakes around the place that the target has when it begins, and ends there.
+    // Swings around the place that the target has when it begins, `vibrato` times a second, and always ends there.
     static Tween Shake(Transform& target, const Vector3& strength, float seconds, int vibrato = 10);
     // Any number: calls `set` with values from `from` to `to`.
     static Tween Value(Object& target, float from, float to, float seconds, std::function<void(float)> set);
@@ -68,7 +68,7 @@ public:
     // Begins when `before` is over, counted from now.
     Tween& After(const Tween& before);
 
-    void Stop();      // stays where it is, no completion call
+    void Stop();      // stays where it is (shaken, returns to its place), no completion call
     void Complete();  // jumps to its end
     bool IsRunning() const;
     static void StopAll(const Object& target);  // of this object; for scene objects also of all below
