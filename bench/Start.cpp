@@ -70,10 +70,10 @@ void OpenAllPopups() {
                 group->Open(popup);
                 Program::Frames(1);
             });
-            SceneObject& made = ScenePopups::Made(*popup);
-            if (auto* open = made.GetComponent<IPopup>(); open->isOpen) open->GoBack();
+            const Ref<SceneObject> made = &ScenePopups::Made(*popup);
+            if (auto* open = made->GetComponent<IPopup>(); open->isOpen) open->GoBack();
             for (int frame = 0; frame < 4; ++frame) App::Frame(0.2f);
-            made.SetActive(false);
+            if (made) made->SetActive(false);  // else its back key led to another scene
         }
 }
 
