@@ -84,6 +84,7 @@ void Waiting(benchmark::State& state, bool popups) {
                 [&] { program = std::make_unique<Program>(Program::Picture::Drawn); });
         Program::OwnEverything();
         MiddleDelivery::Instance().ListHeroesIdsSelected = {2};
+        MiddleDelivery::Instance().MapIDSelected = 0;  // has new towers, for their popup
         for (const char* scene : {"WorldMap", "Gameplay", "MainMenu", "WorldMap"}) {
             Measure(scene, kScene, [&] {
                 Scenes::Load(scene);
