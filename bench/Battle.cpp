@@ -1,5 +1,5 @@
-// What a frame of the fullest battle costs: a crowd on the last map that never gets smaller, towers with all that they can
-// learn, three heroes with their pets. Aim: under 1 ms on one core when nothing is drawn, 16 ms with drawing.
+// What a frame of the fullest battle costs: a crowd on the last map that never gets smaller, towers with all that they
+// can learn, three heroes with their pets. Aim: under 1 ms on one core when nothing is drawn, 16 ms with drawing.
 #include <benchmark/benchmark.h>
 
 #include "app/MiddleDelivery.h"

@@ -1,5 +1,5 @@
-// What a player waits for: the first picture, each scene, and each popup when it opens for the first time. And how much memory
-// all of that takes.
+// What a player waits for: the first picture, each scene, and each popup when it opens for the first time. And how much
+// memory all of that takes.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -32,8 +32,8 @@ double ProcessorTime() {
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
-// The clock on the wall, and the work of the main thread: on a busy machine only the latter says something, and where there is
-// no graphics card, threads of the system do its work.
+// The clock on the wall, and the work of the main thread: on a busy machine only the latter says something, and where
+// there is no graphics card, threads of the system do its work.
 template <class Work>
 void Measure(const std::string& what, double aim, Work work) {
     const auto start = std::chrono::steady_clock::now();

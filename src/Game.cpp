@@ -54,8 +54,8 @@ static std::string MessageOfDevice(int id) {
 
 std::string IsOpenAlready() { return MessageOfDevice(153); }
 
-// Pictures and sounds pass through large buffers. These go back to the system at once; the library would rather keep them, and
-// has 200 MB more after two hours.
+// Pictures and sounds pass through large buffers. These go back to the system at once; the library would rather keep
+// them, and has 200 MB more after two hours.
 static void GiveLargeBuffersBack() {
 #ifdef __GLIBC__
     constexpr int kLarge = 256 * 1024;

@@ -14,8 +14,8 @@ int Check();
 // Why the game doesn't open, in the language of the device: the settings can't be asked.
 std::string IsOpenAlready();
 
-// Stores, sound, and the main menu as first scene; the screen is open already, or there is none. Raises std::runtime_error if
-// the player's progress can't be read just now.
+// Stores, sound, and the main menu as first scene; the screen is open already, or there is none. Raises
+// std::runtime_error if the player's progress can't be read just now.
 void Start();
 void Run();  // frame by frame on the real clock, until somebody quits
 void End();

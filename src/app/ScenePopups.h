@@ -1,5 +1,5 @@
-// The popups of a scene. Each is made when it is first asked for, and the back key closes them in the order of the list. A
-// new screen needs no code but its own:
+// The popups of a scene. Each is made when it is first asked for, and the back key closes them in the order of the
+// list. A new screen needs no code but its own:
 //
 //     "ScenePopups": {"parent": "Popups", "popups": ["@UI/Prepare/screen", "@UI/Guide/screen"]}     the scene
 //     "tap": "ScenePopups.Open(@UI/Guide/screen)"                                                   a button

@@ -1,5 +1,5 @@
-// The battle is seen through one camera: it shows the whole map at first, and on long screens more of the woods around it.
-// The player can come closer and look around. Others reach it through CameraController:
+// The battle is seen through one camera: it shows the whole map at first, and on long screens more of the woods around
+// it. The player can come closer and look around. Others reach it through CameraController:
 //
 //     CameraController::Instance().ShakeNormal();
 //     CameraController::Instance().pinchZoomFov->MoveToOriginPos();
@@ -35,8 +35,8 @@ public:
     float minFov = 2, maxFov = 0;              // half heights of the view: the nearest, and that of the start
     float mapWidth = 12.8f, mapHeight = 9.6f;  // what may be seen, in world units
 
-    // For a menu there, which fits on the screen while the view's middle is between those places. When it closes, the view
-    // goes back, unless the player has moved it.
+    // For a menu there, which fits on the screen while the view's middle is between those places. When it closes, the
+    // view goes back, unless the player has moved it.
     void TryToMoveToBuildTowerPosition(Vector2 place, Vector2 least = {-kAnywhere, -kAnywhere},
                                        Vector2 most = {kAnywhere, kAnywhere});
     void ReturnFromBuildTowerPosition();

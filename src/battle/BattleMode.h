@@ -1,5 +1,5 @@
-// What a kind of battle is, all in one place. The answers here are the campaign's; src/modes changes them for the daily trial
-// and the cup.
+// What a kind of battle is, all in one place. The answers here are the campaign's; src/modes changes them for the daily
+// trial and the cup.
 #pragma once
 
 #include <string>

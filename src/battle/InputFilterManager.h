@@ -15,8 +15,8 @@ struct ClickInputData {
     ColliderHit mapHit, entityHit;
 };
 
-// The one reader of fingers on the battlefield. It tells drags and pinches, which belong to the camera, from taps, and hands
-// each tap to whoever waits for one, else to what was tapped.
+// The one reader of fingers on the battlefield. It tells drags and pinches, which belong to the camera, from taps, and
+// hands each tap to whoever waits for one, else to what was tapped.
 class InputFilterManager : public SingletonComponent<InputFilterManager> {
 public:
     Event<> onMoveCamera, onZoomCamera;

@@ -1,5 +1,5 @@
-// What is new in a battle, a kind of enemy or a tip, lies as a card at the lower edge for a minute. A tap on it explains it
-// while the battle waits.
+// What is new in a battle, a kind of enemy or a tip, lies as a card at the lower edge for a minute. A tap on it
+// explains it while the battle waits.
 #pragma once
 
 #include "app/Popups.h"

@@ -2,8 +2,8 @@
 
 namespace varnholt {
 
-// Something on the battlefield that answers a tap: an enemy tells who it is, a build spot opens its menu. It stands on the
-// object with the collider.
+// Something on the battlefield that answers a tap: an enemy tells who it is, a build spot opens its menu. It stands on
+// the object with the collider.
 class TapTarget {
 public:
     virtual ~TapTarget() = default;

@@ -4,8 +4,8 @@
 
 namespace varnholt {
 
-// A lesson, given once. Code knows when its time has come; what it shows and what leads from one step to the next stands in
-// event lists: see Resources/UI/Tutorial.
+// A lesson, given once. Code knows when its time has come; what it shows and what leads from one step to the next
+// stands in event lists: see Resources/UI/Tutorial.
 class TutorialUnit : public CustomComponent, public ICurrentTutorial {
 public:
     OrderedEventDispatcher onShowTutorial, onPassedTutorial;

@@ -32,7 +32,7 @@ void BalanceUIManager::Play() {
     GameApplication::Instance().LoadScene(GameApplication::GameplaySceneName);
 }
 
-// --- the map ------------------------------------------------------------------------------------------------------------
+// --- the map -----------------------------------------------------------------------------------------------
 
 const std::vector<float>& BalanceUIManager::TimesOf(const EnemyData& line) const {
     static const std::vector<float> kAlone = {0};
@@ -147,7 +147,7 @@ bool BalanceUIManager::Save() {
     }
 }
 
-// --- formations -----------------------------------------------------------------------------------------------------------
+// --- formations --------------------------------------------------------------------------------------------
 
 void BalanceUIManager::SetFormation(int id) {
     if (!formationData.contains(id)) return;
@@ -215,7 +215,7 @@ void BalanceUIManager::OnAddFormationToCurMap() {
                                  });
 }
 
-// --- enemies along their time -----------------------------------------------------------------------------------------------
+// --- enemies along their time ------------------------------------------------------------------------------
 
 void BalanceUIManager::Recycle(Markers& markers, size_t rest) {
     for (; markers.size() > rest; markers.pop_back()) Pool::GiveBack(markers.back()->object());
@@ -296,7 +296,7 @@ void BalanceMonsterDemo::OnFrame() {
     transform().SetPosition(position);
 }
 
-// --- a formation for the map --------------------------------------------------------------------------------------------------
+// --- a formation for the map -------------------------------------------------------------------------------
 
 void BalanceAddFormationPopup::Init(int newFormation, std::vector<EnemyData>& lines, int curWave, int newWave,
                                     std::function<void()> whenAdded) {

@@ -1,5 +1,5 @@
-// The workshop where the waves of the campaign are tuned: one line of a map at a time, drawn along its time, and the groups
-// that lines send. Save writes both tables to where the game reads them.
+// The workshop where the waves of the campaign are tuned: one line of a map at a time, drawn along its time, and the
+// groups that lines send. Save writes both tables to where the game reads them.
 #pragma once
 
 #include "devtools/DeveloperPanel.h"
@@ -8,7 +8,8 @@
 
 namespace varnholt {
 
-// An enemy on the time line. Those of a formation can be moved with the finger; a tap on one of another line leads there.
+// An enemy on the time line. Those of a formation can be moved with the finger; a tap on one of another line leads
+// there.
 class BalanceMonsterDemo : public Component {
 public:
     Ref<SpriteRenderer> monster;

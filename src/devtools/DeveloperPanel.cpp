@@ -183,7 +183,7 @@ void TestConfigMono::UnlockHero() {
 
 void TestConfigMono::OpenWorkshop() { GameApplication::Instance().LoadScene("Workshop"); }
 
-// --- in battle --------------------------------------------------------------------------------------------------------
+// --- in battle ---------------------------------------------------------------------------------------------
 
 void GetMoreHealth::OnClick() {
     GameplayManager::Instance().gameLogicController->IncreaseHealth(healthAmount);

@@ -1,5 +1,5 @@
-// What only developers see: overrides that outlive the run, and actions that save them a day's play. A game started without
-// VARNHOLT_DEVELOPER has none of it.
+// What only developers see: overrides that outlive the run, and actions that save them a day's play. A game started
+// without VARNHOLT_DEVELOPER has none of it.
 #pragma once
 
 #include "app/Popups.h"

@@ -1,4 +1,5 @@
-// For trying out how things fly: a path from one point to another, and who moves along it. Battles have flights of their own.
+// For trying out how things fly: a path from one point to another, and who moves along it. Battles have flights of
+// their own.
 #pragma once
 
 #include "ORU/Core/Motion.h"

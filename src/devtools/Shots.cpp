@@ -84,7 +84,7 @@ void BulletScript::AutoDestroy() {
     object().Destroy();
 }
 
-// --- shots without bodies -----------------------------------------------------------------------------------------------
+// --- shots without bodies ----------------------------------------------------------------------------------
 
 void Journey::Begin(const Transform& from, const Transform& to) {
     startTime = Clock::Time();
@@ -151,7 +151,7 @@ Routine CannonScriptTest4::MoveOverSeconds(Vector3 start, Vector3 end, float sec
     Log::Info("da den dich!");
 }
 
-// --- magic tower ----------------------------------------------------------------------------------------------------------
+// --- magic tower -------------------------------------------------------------------------------------------
 
 void MagicTowerTest::OnFrame() {
     if (Input::KeyWentDown('Q')) CreateBullet();
@@ -186,7 +186,7 @@ void TargetScript::UpdateCachedPosition() {
     timeTrackingUpdateCachePos = 0.5f;
 }
 
-// --- missile ----------------------------------------------------------------------------------------------------------------
+// --- missile -----------------------------------------------------------------------------------------------
 
 void HomingMissile::OnStart() {
     target = SceneObject::FindByTag("Player");

@@ -1,5 +1,5 @@
-// For trying out how shots fly: cannon balls, thrown balls, magic bullets and a missile that turns after its target. They
-// tell the log what they reckon with. Angles are degrees. See the scene "Shots".
+// For trying out how shots fly: cannon balls, thrown balls, magic bullets and a missile that turns after its target.
+// They tell the log what they reckon with. Angles are degrees. See the scene "Shots".
 #pragma once
 
 #include "devtools/Movers.h"
@@ -74,7 +74,7 @@ protected:
     void OnFrame() override;
 };
 
-// --- shots without bodies -----------------------------------------------------------------------------------------------
+// --- shots without bodies ----------------------------------------------------------------------------------
 
 // Knows when it set out, and how long the way between two marks is.
 class Journey : public Component {
@@ -129,7 +129,7 @@ protected:
     void OnFrame() override;
 };
 
-// --- magic tower ----------------------------------------------------------------------------------------------------------
+// --- magic tower -------------------------------------------------------------------------------------------
 
 // Guesses where its object will be soon.
 class TargetScript : public Component {
@@ -177,7 +177,7 @@ protected:
     void OnFrame() override;
 };
 
-// --- missile ----------------------------------------------------------------------------------------------------------------
+// --- missile -----------------------------------------------------------------------------------------------
 
 // Hunts the object tagged "Player".
 class HomingMissile : public Component {

@@ -8,7 +8,8 @@ namespace varnholt {
 // For a moment everybody looks at a boss, and the interface makes room.
 void LookAtBoss(const EnemyModel& boss);
 
-// For a boss's template: everybody looks at him when he comes. Whatever stood on the map in his place until now is gone.
+// For a boss's template: everybody looks at him when he comes. Whatever stood on the map in his place until now is
+// gone.
 class BossEntrance : public EnemyController {
 public:
     float figureTime = 0;  // seconds that the figure on the map needs to wake up; 0: it vanishes at once

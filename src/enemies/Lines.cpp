@@ -152,8 +152,9 @@ static std::vector<Vector2> Beside(const std::vector<Vector2>& road, float dista
     return line;
 }
 
-// Everybody comes out of the middle of the gate and goes in by the middle of the door. A place lies between two anchors, so at
-// both ends the way is straight for as long as these are apart, and ends as far before the door as they reach beyond it.
+// Everybody comes out of the middle of the gate and goes in by the middle of the door. A place lies between two
+// anchors, so at both ends the way is straight for as long as these are apart, and ends as far before the door as they
+// reach beyond it.
 static void JoinDoors(std::vector<Vector2>& line, Vector2 gate, Vector2 door) {
     for (int end = 0; end < 2; ++end) {
         Shorten(line, 2 * kHalfBetweenAnchors);

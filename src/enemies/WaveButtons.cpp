@@ -35,7 +35,8 @@ void InMapStartWaveButton::Show(bool isFlyEnemy) {
     Place();
 }
 
-// Out of the way of counters and round buttons, which have the upper corners, and of heroes, cards and the bag at the foot.
+// Out of the way of counters and round buttons, which have the upper corners, and of heroes, cards and the bag at the
+// foot.
 static Vector2 KeepClear(Vector2 at, Vector2 screen) {
     constexpr float kSide = 100, kTop = 50, kRow = 105, kFoot = 160;
     const Vector2 most = screen / 2 - Vector2{kSide, kTop};

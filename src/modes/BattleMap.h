@@ -8,8 +8,8 @@ struct MapLayout;
 struct MapThing;
 struct MapSpot;
 
-// Makes what a battle needs of a map from the data of its picture: places to tap, to build, to enter and to arrive. It stands
-// behind the MapPicture on the same object.
+// Makes what a battle needs of a map from the data of its picture: places to tap, to build, to enter and to arrive. It
+// stands behind the MapPicture on the same object.
 class BattleMap : public CustomComponent {
 public:
     Ref<SceneObject>

@@ -1,4 +1,5 @@
-// A battle of the daily trial: its day lends heroes and says what may be built, wave by wave. Waves wait for the player.
+// A battle of the daily trial: its day lends heroes and says what may be built, wave by wave. Waves wait for the
+// player.
 #include "app/ScenePopups.h"
 #include "app/UISoundManager.h"
 #include "battle/BattleMode.h"

@@ -11,8 +11,8 @@ class AudioSource;
 
 namespace varnholt {
 
-// Sits at his pond through the whole battle and now and then pulls something out: gold, or somebody's boot. It stands on the
-// map that has him.
+// Sits at his pond through the whole battle and now and then pulls something out: gold, or somebody's boot. It stands
+// on the map that has him.
 class FisherController : public CustomComponent {
 public:
     int chanceToSuccessFishing = 0;  // percent of boots

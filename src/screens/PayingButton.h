@@ -5,8 +5,8 @@
 
 namespace varnholt {
 
-// The base of buttons that take gems, stars or points. Whoever taps twice pays once, even where the second tap meets another
-// of them in the same place.
+// The base of buttons that take gems, stars or points. Whoever taps twice pays once, even where the second tap meets
+// another of them in the same place.
 class PayingButton : public ButtonController {
 protected:
     static bool HasJustPaid() { return !rest.IsOver(); }

@@ -1,5 +1,5 @@
-// The stars of the campaign make towers better for good: four towers, five steps each, one after the other. The next battle
-// reads them with its towers.
+// The stars of the campaign make towers better for good: four towers, five steps each, one after the other. The next
+// battle reads them with its towers.
 #pragma once
 
 #include "app/Popups.h"

@@ -1,5 +1,6 @@
-// The world map: the place between battles. A new screen joins in with two lines of data: Resources/Scenes/WorldMap.json
-// lists its template among the "popups", and its button, in Resources/UI/WorldMap/hub.json, opens it.
+// The world map: the place between battles. A new screen joins in with two lines of data:
+// Resources/Scenes/WorldMap.json lists its template among the "popups", and its button, in
+// Resources/UI/WorldMap/hub.json, opens it.
 #pragma once
 
 #include "app/Buttons.h"

@@ -1,5 +1,5 @@
-// What waits for the player on the world map: the presents of each day, and now and then an offer. All of it comes through
-// the queue of popups.
+// What waits for the player on the world map: the presents of each day, and now and then an offer. All of it comes
+// through the queue of popups.
 #pragma once
 
 #include "app/PersistentComponent.h"
@@ -24,8 +24,8 @@ private:
     void ShowSpecialOfferPopup();
 };
 
-// Stands on the world map and tells when the player comes. Lessons go first: a popup would lie over them, or over the battle
-// that the last one leads to.
+// Stands on the world map and tells when the player comes. Lessons go first: a popup would lie over them, or over the
+// battle that the last one leads to.
 class ArrivalOnWorldMap : public Component {
 public:
     Ref<WorldMapTutorial> tutorial;

@@ -1,4 +1,5 @@
-// The till of a phone's app store, where money is paid. What was paid is given once, in whatever run the store reports it.
+// The till of a phone's app store, where money is paid. What was paid is given once, in whatever run the store reports
+// it.
 #pragma once
 
 #include "services/phone/PhoneEar.h"

@@ -40,8 +40,8 @@ std::string ReadDataShopItemAttribute::GetHeroItemID(int heroID) const {
 
 static int InGems(float price) { return int(std::lround(price * 100)); }
 
-// A hero costs what his basket costs, wherever he is offered. Who has none joins on the road anyway: with him only what he
-// brings along is paid.
+// A hero costs what his basket costs, wherever he is offered. Who has none joins on the road anyway: with him only what
+// he brings along is paid.
 int InappPurchaseEditor::PriceInGems(std::string_view productID) const {
     if (const SaleBundleConfigData* bundle = StoreBundleData::GetDataSaleBundle(productID))
         return InGems(bundle->defaultprice);

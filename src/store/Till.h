@@ -1,5 +1,5 @@
-// The till of the village shop. Nobody pays money here: what would cost 4.99 costs 499 gems. For developers everything is
-// free, gem packs included, which players can't buy.
+// The till of the village shop. Nobody pays money here: what would cost 4.99 costs 499 gems. For developers everything
+// is free, gem packs included, which players can't buy.
 #pragma once
 
 #include "runtime/scene/Describe.h"

@@ -5,8 +5,8 @@
 
 namespace varnholt {
 
-// Something in the air, which points to the right. It is gone when it has landed, and at the latest with the routine that
-// threw it:
+// Something in the air, which points to the right. It is gone when it has landed, and at the latest with the routine
+// that threw it:
 //
 //     const Missile bomb(*bombTemplate, hand->Position());
 //     bomb.FlyTo(place, 0.5f);

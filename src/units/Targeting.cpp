@@ -170,8 +170,8 @@ float CalculatePosition(const CharacterModel& unit, float speed, const Vector3& 
     return distance == 0 ? 0 : distance / InUnits(speed);
 }
 
-// Everybody comes from the direction of his post, so that comrades don't stand in one another; but nobody quite from above or
-// below, where a blow would not be seen.
+// Everybody comes from the direction of his post, so that comrades don't stand in one another; but nobody quite from
+// above or below, where a blow would not be seen.
 Vector3 CalculateAttackPosition(const CharacterModel& unit, const EnemyModel& enemy) {
     constexpr float kFlatter = 1.4f;
     const float reach = unit.GetAttackRangeMin() + InUnits(enemy.OriginalParameter.body_size);

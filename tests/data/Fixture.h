@@ -1,4 +1,5 @@
-// For tests with tables of their own: a folder that stands in for Resources/, and stores that are as they were afterwards.
+// For tests with tables of their own: a folder that stands in for Resources/, and stores that are as they were
+// afterwards.
 #pragma once
 
 #include <gmock/gmock.h>

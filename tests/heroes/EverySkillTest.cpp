@@ -1,4 +1,5 @@
-// Each skill is used in a battle and does there what its text in the hero camp says. Those of heroes 0 to 2: see SkillsTest.
+// Each skill is used in a battle and does there what its text in the hero camp says. Those of heroes 0 to 2: see
+// SkillsTest.
 #include <gmock/gmock.h>
 
 #include "heroes/Fixture.h"

@@ -1,6 +1,6 @@
-// The whole game as one thing: from the first start to the victory on the last map. `./test evening` plays it to the end and
-// prints the diary; VARNHOLT_LUCK=7 plays with other luck. With VARNHOLT_SHOTS set to a folder it leaves small pictures there,
-// and VARNHOLT_FROM="map 12" begins with that battle, for to draw takes long.
+// The whole game as one thing: from the first start to the victory on the last map. `./test evening` plays it to the
+// end and prints the diary; VARNHOLT_LUCK=7 plays with other luck. With VARNHOLT_SHOTS set to a folder it leaves small
+// pictures there, and VARNHOLT_FROM="map 12" begins with that battle, for to draw takes long.
 #include <gtest/gtest.h>
 #include <unistd.h>
 

@@ -409,7 +409,8 @@ void Campaigner::CastSkills() {
     }
 }
 
-// Those who shoot from afar may stand there for most of a minute: a hero goes to whoever hasn't moved since the last look.
+// Those who shoot from afar may stand there for most of a minute: a hero goes to whoever hasn't moved since the last
+// look.
 void Campaigner::VisitWhoStandsStill() {
     constexpr float kStep = 0.5f;
     const auto& enemies = Battle().ListActiveEnemy;

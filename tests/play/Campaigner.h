@@ -1,5 +1,6 @@
-// Plays the whole game as a plain, sensible player does, evening after evening and by taps alone: with the gems, stars and
-// levels that it really earned. It keeps a diary with a line for each battle. Parameters/README.md tells what came of it.
+// Plays the whole game as a plain, sensible player does, evening after evening and by taps alone: with the gems, stars
+// and levels that it really earned. It keeps a diary with a line for each battle. Parameters/README.md tells what came
+// of it.
 #pragma once
 
 #include <set>

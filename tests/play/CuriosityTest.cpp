@@ -113,7 +113,8 @@ protected:
             }
         return controls;
     }
-    // A choice that is made already, a line that is being written, and the way out, which is taken when the frame is over.
+    // A choice that is made already, a line that is being written, and the way out, which is taken when the frame is
+    // over.
     static bool MayStay(const Control& control) {
         const std::string path = control.object().Path();
         const auto has = [&](std::string_view part) { return path.find(part) != path.npos; };

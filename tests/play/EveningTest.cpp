@@ -1,5 +1,5 @@
-// A new player's first evening, by taps alone, on the program as it is shipped: every evening is a process of its own, and
-// what one leaves behind the next one finds.
+// A new player's first evening, by taps alone, on the program as it is shipped: every evening is a process of its own,
+// and what one leaves behind the next one finds.
 #include <gtest/gtest.h>
 #include <unistd.h>
 

@@ -1,5 +1,5 @@
-// Evenings during which the program is killed again and again, mostly while something is being kept. Each time the next start
-// finds what the player saw last, or all of the step that was underway: nothing is lost, paid or given twice.
+// Evenings during which the program is killed again and again, mostly while something is being kept. Each time the next
+// start finds what the player saw last, or all of the step that was underway: nothing is lost, paid or given twice.
 // VARNHOLT_EVENINGS=100 ./test 'Evenings/*' kills it a thousand times.
 #include <gtest/gtest.h>
 #include <signal.h>

@@ -1,5 +1,5 @@
-// A monkey at the screen: whatever it touches, the game goes on, and there is a way back to the main menu. It begins as a new
-// player, or as a rich one in the village, in any kind of battle, or in the workshop. A few seeds run always;
+// A monkey at the screen: whatever it touches, the game goes on, and there is a way back to the main menu. It begins as
+// a new player, or as a rich one in the village, in any kind of battle, or in the workshop. A few seeds run always;
 // VARNHOLT_MONKEYS=200 sends so many, VARNHOLT_STEPS=2000 lets each play longer.
 #include <gtest/gtest.h>
 #include <SDL.h>
@@ -164,7 +164,8 @@ protected:
         if (GameData* battle = GameData::Existing(); battle && Any(4)) battle->IncreaseMoney(20'000);
     }
 
-    // What answers a finger, lies within the picture and is not covered: on the battlefield, or on the interface over it.
+    // What answers a finger, lies within the picture and is not covered: on the battlefield, or on the interface over
+    // it.
     static std::vector<SceneObject*> Seen(bool inWorld) {
         std::vector<SceneObject*> seen;
         const Rect view = Camera::View();
@@ -279,7 +280,8 @@ protected:
         return IsAtHome();
     }
 
-    // In a main menu that was loaded just now. The menu makes its panels, and the sounds their channels, when they are needed.
+    // In a main menu that was loaded just now. The menu makes its panels, and the sounds their channels, when they are
+    // needed.
     int ObjectsAfterAWalk() {
         player.Tap(640, 660);
         player.Arrive("WorldMap");

@@ -1,5 +1,5 @@
-// Whatever the player's files, the settings and what servers sent hold: the game opens, and he can walk through the village
-// and into a battle. Runs for a moment; VARNHOLT_FUZZ_SECONDS gives it longer.
+// Whatever the player's files, the settings and what servers sent hold: the game opens, and he can walk through the
+// village and into a battle. Runs for a moment; VARNHOLT_FUZZ_SECONDS gives it longer.
 #include <gtest/gtest.h>
 #include <sqlite3.h>
 #include <unistd.h>

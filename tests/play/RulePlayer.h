@@ -1,5 +1,6 @@
-// A player made of rules: it builds and raises towers as its plan says, with the gold that the battle gives. For judging a map
-// it never taps; whoever plays the whole game gives it hands (Campaigner.h). Parameters/README.md tells what its results mean.
+// A player made of rules: it builds and raises towers as its plan says, with the gold that the battle gives. For
+// judging a map it never taps; whoever plays the whole game gives it hands (Campaigner.h). Parameters/README.md tells
+// what its results mean.
 #pragma once
 
 #include <array>

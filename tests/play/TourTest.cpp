@@ -1,5 +1,5 @@
-// Walks through the whole program. With VARNHOLT_SHOTS set to a folder (./test shots DIR) they leave a picture of all that they
-// see; VARNHOLT_SIZE (such as 1600x720) and LANG (such as de_DE) choose another screen.
+// Walks through the whole program. With VARNHOLT_SHOTS set to a folder (./test shots DIR) they leave a picture of all
+// that they see; VARNHOLT_SIZE (such as 1600x720) and LANG (such as de_DE) choose another screen.
 #include <gtest/gtest.h>
 #include <unistd.h>
 

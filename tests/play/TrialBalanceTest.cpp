@@ -1,5 +1,5 @@
-// The seven daily trials, fought by players made of rules: a beginner holds three waves, a careful one all nine, and no day is
-// easier than the first.
+// The seven daily trials, fought by players made of rules: a beginner holds three waves, a careful one all nine, and no
+// day is easier than the first.
 #include "battle/BattleMode.h"
 #include "battle/Fixture.h"
 #include "heroes/HeroesManager.h"
@@ -39,7 +39,8 @@ protected:
         const bool won = Battle().IsVictory;
         return {Battle().CurrentWave - (won ? 0 : 1), won ? Battle().CurrentHealth : 0};
     }
-    // Shooters who stop out of reach of guards and towers stay for most of a minute. Nobody watches that without moving a hero.
+    // Shooters who stop out of reach of guards and towers stay for most of a minute. Nobody watches that without moving
+    // a hero.
     static void FetchWhoeverStandsAround() {
         if (Battle().ListActiveEnemy.empty()) return;
         const Vector3 place = Battle().ListActiveEnemy.front()->transform().Position();

@@ -49,8 +49,8 @@ protected:
         varnholt::SaveStores::Open();
     }
 
-    // Plays `write(1)`, `write(2)` and so on, a frame each, in a process that is killed at some moment, and starts again.
-    // Answers the last frame that was complete.
+    // Plays `write(1)`, `write(2)` and so on, a frame each, in a process that is killed at some moment, and starts
+    // again. Answers the last frame that was complete.
     template <class Write>
     static int KillWhilePlaying(Write write) {
         runtime::App::Frame(0);

@@ -53,8 +53,8 @@ private:
     }
 };
 
-// Frames, and time for the other threads between them, until it is so; false if it isn't for a long time. The game's clock soon
-// stands still meanwhile, so that a busy machine never looks like a cloud that doesn't answer.
+// Frames, and time for the other threads between them, until it is so; false if it isn't for a long time. The game's
+// clock soon stands still meanwhile, so that a busy machine never looks like a cloud that doesn't answer.
 template <class Question>
 bool Await(Question isSo) {
     constexpr int kPlayed = 2000, kLongest = 60'000;  // frames

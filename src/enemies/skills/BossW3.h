@@ -9,8 +9,8 @@ class Animator;
 
 namespace varnholt {
 
-// Great-Aunt Gloom. She flies to some place on the road as an owl, calls others to it, walks on a little and takes off again.
-// After the tenth time she goes all the way.
+// Great-Aunt Gloom. She flies to some place on the road as an owl, calls others to it, walks on a little and takes off
+// again. After the tenth time she goes all the way.
 class LogicEnemyBossW3 : public EnemyController {
 public:
     Ref<SceneObject> behitTurnAllyTemplate,

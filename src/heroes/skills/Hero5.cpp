@@ -72,7 +72,8 @@ private:
         const size_t count = std::min(enemiesInRange.size(), size_t(param.enemy_affected));
         Log::Info("troi quai ! " + std::to_string(count));
         for (size_t i = 0; i < count; ++i)
-            if (EnemyModel* enemy = enemiesInRange[i]; GameTools::IsValidEnemy(enemy) && enemy->Id != kNeverStays)
+            if (EnemyModel* enemy = enemiesInRange[i];
+                GameTools::IsValidEnemy(enemy) && enemy->Id != kNeverStays)
                 enemy->ProcessEffect(BuffKeysToEnemy::SLOW, 100, InSeconds(param.duration),
                                      DamageFXType::Root);
     }

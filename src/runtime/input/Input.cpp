@@ -17,7 +17,8 @@ static std::function<bool(const Finger&)> interface;
 
 void Input::SetInterface(std::function<bool(const Finger&)> handle) { interface = std::move(handle); }
 
-// By finger ids: which device holds the finger (the touch's own number, or kMouse), and what lay below it when it went down.
+// By finger ids: which device holds the finger (the touch's own number, or kMouse), and what lay below it when it went
+// down.
 static constexpr int kMostFingers = 10;
 static constexpr long long kNobody = -1, kMouse = -2;
 struct Holder {

@@ -4,9 +4,10 @@
 //     "BoxCollider": {"size": [0.5, 0.6], "offset": [0, 0.3]}    an enemy: it is touched, and can be tapped
 //     "CircleCollider": {"radius": 0.15, "touches": "Enemy"}     an arrow: it feels for objects with that tag
 //
-// Each touch is told once, to the components of both objects (OnTriggerEnter): in the first fixed step after it began, also
-// for what stood inside already, and however fast a shot flies past. Two areas without `touches` never feel each other, so
-// crowds cost little. An area with `touches` cannot be tapped: an arrow must not take the tap meant for the enemy below it.
+// Each touch is told once, to the components of both objects (OnTriggerEnter): in the first fixed step after it began,
+// also for what stood inside already, and however fast a shot flies past. Two areas without `touches` never feel each
+// other, so crowds cost little. An area with `touches` cannot be tapped: an arrow must not take the tap meant for the
+// enemy below it.
 #pragma once
 
 #include <string>

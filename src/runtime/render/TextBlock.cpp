@@ -152,7 +152,8 @@ bool MayBreakBetween(char32_t left, char32_t right) {
     return isIdeograph(left) || isIdeograph(right);
 }
 
-// Where a reader pauses there: behind a mark, or where other letters follow the small ones that end most Japanese words.
+// Where a reader pauses there: behind a mark, or where other letters follow the small ones that end most Japanese
+// words.
 bool IsPause(char32_t left, char32_t right) {
     constexpr std::u32string_view marks = U"、。，．：；！？）」』】》〉", polite = U"おご";  // before a word
     const auto isHiragana = [](char32_t c) { return c >= 0x3040 && c < 0x30a0; };
@@ -210,8 +211,8 @@ bool IsCut(const std::vector<Letter>& letters, const Line& line) {
     return !IsPause(letters[line.last - 1].code, letters[line.last].code);
 }
 
-// As many lines, but fewer that cut a word. `even`: all about equally long, too, so that none stands alone below the others.
-// Each try is a little narrower.
+// As many lines, but fewer that cut a word. `even`: all about equally long, too, so that none stands alone below the
+// others. Each try is a little narrower.
 std::vector<Line> Tidied(const std::vector<Letter>& letters, std::vector<Line> lines, bool atPauses,
                          bool even) {
     constexpr float kLess = 0.01f;

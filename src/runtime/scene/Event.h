@@ -1,5 +1,5 @@
-// Listeners in code: called in the order in which they were added. A listener ends with its owner, and may add or remove
-// others, itself included, while it is called. An exception ends that one listener's call only.
+// Listeners in code: called in the order in which they were added. A listener ends with its owner, and may add or
+// remove others, itself included, while it is called. An exception ends that one listener's call only.
 #pragma once
 
 #include <functional>

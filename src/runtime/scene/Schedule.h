@@ -1,5 +1,6 @@
-// Which components take part in a frame, and in which order: by the order number of their class, then as they were made,
-// however often they were switched off and on since. Whoever joins during a frame takes its first step in the next one.
+// Which components take part in a frame, and in which order: by the order number of their class, then as they were
+// made, however often they were switched off and on since. Whoever joins during a frame takes its first step in the
+// next one.
 #pragma once
 
 namespace runtime {

@@ -19,8 +19,8 @@
 //
 // One that is only there to be extended says which values it needs for that: "needs": ["id", "level"].
 //
-// A field's value can stand in a file of its own, so that a long list does not hide the object: "=Parameters/Sheets/pets".
-// So can all fields of a component.
+// A field's value can stand in a file of its own, so that a long list does not hide the object:
+// "=Parameters/Sheets/pets". So can all fields of a component.
 //
 // A template is read once and kept as a tree of objects that never live. Copies take the fields that the data set;
 // references to objects of the same template point into the copy.

@@ -1,7 +1,7 @@
 // Where interface elements live: a sheet before the camera, 720 interface pixels high and 1280 to 1600 wide, with its
-// origin in the middle. It follows the camera, so elements keep their place on the screen; their place in the world is where
-// they are seen. A canvas draws what hangs below it in the order of the tree; canvases are sorted among one another like all
-// renderers ("sortingLayer", "sortingOrder").
+// origin in the middle. It follows the camera, so elements keep their place on the screen; their place in the world is
+// where they are seen. A canvas draws what hangs below it in the order of the tree; canvases are sorted among one
+// another like all renderers ("sortingLayer", "sortingOrder").
 #pragma once
 
 #include "runtime/render/Renderer.h"
@@ -46,8 +46,8 @@ public:
 
     Ref<Transform> target;
     Vector2 offset;  // in world units
-    // The least distance from the screen's left and lower edge, and from the right and upper one. In pixels; below 0 it may be
-    // out of sight.
+    // The least distance from the screen's left and lower edge, and from the right and upper one. In pixels; below 0 it
+    // may be out of sight.
     Vector2 lowerRim{kAnywhere, kAnywhere}, upperRim{kAnywhere, kAnywhere};
 
     static void MoveAll();

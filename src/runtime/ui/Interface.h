@@ -1,5 +1,5 @@
-// Fingers on the interface, and its part of a frame. The topmost element under a finger counts; what it does is heard by the
-// nearest object, itself or further up, with a component that has hooks for fingers.
+// Fingers on the interface, and its part of a frame. The topmost element under a finger counts; what it does is heard
+// by the nearest object, itself or further up, with a component that has hooks for fingers.
 #pragma once
 
 #include "runtime/scene/Component.h"

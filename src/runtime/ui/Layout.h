@@ -27,7 +27,8 @@ private:
 
 enum class Flow { Row, Column, Grid };
 
-// Places the active children one after the other, in the order of the tree. A child without a RectTransform is left alone.
+// Places the active children one after the other, in the order of the tree. A child without a RectTransform is left
+// alone.
 class LayoutGroup : public LayoutElement {
 public:
     Flow flow = Flow::Row;

@@ -1,5 +1,5 @@
-// The box of an interface element. Data count from the upper left corner of the parent's box, so that numbers can be copied
-// from a mock-up:
+// The box of an interface element. Data count from the upper left corner of the parent's box, so that numbers can be
+// copied from a mock-up:
 //
 //     "RectTransform": {"box": [96, 108, 400, 122]}                     x, y, width, height
 //     "RectTransform": {"box": [60, 6, 124, 52], "anchor": "left top"}  keeps its way to that corner when the parent grows
@@ -11,9 +11,9 @@
 //
 // Without an anchor the way to the parent's middle stays. Without box and offset the object's own position counts.
 //
-// Code measures in interface pixels, y up. Where an element stands is its object's local position: its pivot, seen from the
-// parent's pivot. Code and tweens may write it at any time; when the parent's box changes, the element moves by as much as its
-// anchor does.
+// Code measures in interface pixels, y up. Where an element stands is its object's local position: its pivot, seen from
+// the parent's pivot. Code and tweens may write it at any time; when the parent's box changes, the element moves by as
+// much as its anchor does.
 #pragma once
 
 #include "runtime/scene/Component.h"

@@ -1,5 +1,6 @@
-// A window onto something larger. It goes on for a while after a quick drag, gives way a little beyond its ends, and brings
-// back whatever place code writes into the content. The content scrolls within its parent's box; a Mask there cuts it off.
+// A window onto something larger. It goes on for a while after a quick drag, gives way a little beyond its ends, and
+// brings back whatever place code writes into the content. The content scrolls within its parent's box; a Mask there
+// cuts it off.
 #pragma once
 
 #include "runtime/ui/Control.h"

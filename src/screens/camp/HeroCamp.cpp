@@ -200,7 +200,7 @@ void BuyButtonController::BuyHeroByGem(int heroID, int price) {
     UISoundManager::Instance().PlayBuySuccess();
 }
 
-// --- the next level ----------------------------------------------------------------------------------------------------
+// --- the next level ----------------------------------------------------------------------------------------
 
 namespace HeroCamp {
 
@@ -241,7 +241,7 @@ void UpgradeButtonController::LevelUpHero(int heroID, int price) {
 
 }  // namespace HeroCamp
 
-// --- data ---------------------------------------------------------------------------------------------------------------
+// --- data --------------------------------------------------------------------------------------------------
 
 COMPONENT(HeroCampPopupController, GameplayPopupController) {
     Single<&HeroCampPopupController::Instance>();

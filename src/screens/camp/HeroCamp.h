@@ -1,5 +1,5 @@
-// The camp, where heroes live between battles: who is there, how far they are, and what their next step costs. What each part
-// of the screen shows is read anew whenever another hero is looked at or this one changes.
+// The camp, where heroes live between battles: who is there, how far they are, and what their next step costs. What
+// each part of the screen shows is read anew whenever another hero is looked at or this one changes.
 #pragma once
 
 #include "app/Popups.h"

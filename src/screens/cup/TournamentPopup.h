@@ -1,5 +1,5 @@
-// The cup: its season, the player's group and friends, what there is to win, and the way into a battle. All of that comes from
-// the cloud when it is opened for the first time. Whatever goes wrong there is said in a message.
+// The cup: its season, the player's group and friends, what there is to win, and the way into a battle. All of that
+// comes from the cloud when it is opened for the first time. Whatever goes wrong there is said in a message.
 #pragma once
 
 #include "app/Buttons.h"

@@ -8,7 +8,8 @@
 
 namespace varnholt {
 
-// Lies over a scene. While it is seen, the battlefield takes no taps, and popups don't close when somebody taps beside them.
+// Lies over a scene. While it is seen, the battlefield takes no taps, and popups don't close when somebody taps beside
+// them.
 class TutorialPanel : public CustomComponent {
 public:
     void Show() { SetActive(true); }

@@ -4,8 +4,8 @@
 
 namespace varnholt {
 
-// After the first victory: the hero camp, then the upgrades, then the next map. The two popups tell it when they close. All
-// other lessons between battles are only used by event lists.
+// After the first victory: the hero camp, then the upgrades, then the next map. The two popups tell it when they close.
+// All other lessons between battles are only used by event lists.
 class WorldMapTutorial : public TutorialUnit {
 public:
     WorldMapTutorial();

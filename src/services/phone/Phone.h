@@ -1,8 +1,8 @@
-// What the services in src/services/phone ask of a phone. A port fills it in and connects it before the first scene, which then
-// carries Services/PhoneServices in place of Services/PlatformSpecificServices.
+// What the services in src/services/phone ask of a phone. A port fills it in and connects it before the first scene,
+// which then carries Services/PhoneServices in place of Services/PlatformSpecificServices.
 //
-// Everything here is called on the main thread and returns at once. Answers and notices may come on any thread: late, twice or
-// never. Whoever asks hears them through a PhoneEar.
+// Everything here is called on the main thread and returns at once. Answers and notices may come on any thread: late,
+// twice or never. Whoever asks hears them through a PhoneEar.
 #pragma once
 
 #include <functional>

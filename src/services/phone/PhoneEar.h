@@ -1,4 +1,5 @@
-// Brings what a phone says to the main thread, into a frame of whoever listens. What is said after he is gone isn't heard.
+// Brings what a phone says to the main thread, into a frame of whoever listens. What is said after he is gone isn't
+// heard.
 #pragma once
 
 #include <atomic>

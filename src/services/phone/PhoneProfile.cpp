@@ -74,7 +74,7 @@ void UserProfileAndroid::TakePremiumUserInfor() {
                                                       user.phoneNumber);
 }
 
-// --- signing in. What never answers is given up by the overlay ---------------------------------------------------------
+// --- signing in. What never answers is given up by the overlay ---------------------------------------------
 
 void UserProfileAndroid::LogIn_Google() {
     Overlay().Open();
@@ -151,7 +151,7 @@ void UserProfileAndroid::LogOut_Facebook() {
     OnLogStatusChangeEvent();
 }
 
-// --- friends -------------------------------------------------------------------------------------------------------------
+// --- friends -----------------------------------------------------------------------------------------------
 
 void UserProfileAndroid::InviteFriend_Facebook() { Services().FacebookServices().InviteFriend(); }
 std::string UserProfileAndroid::GetUidOfUser() const {

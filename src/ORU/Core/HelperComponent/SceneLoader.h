@@ -13,8 +13,8 @@ constexpr auto NamesOf(LoadSceneMode) {
     return std::array{Name("Single", LoadSceneMode::Single), Name("Additive", LoadSceneMode::Additive)};
 }
 
-// Loads a scene when told to: in place of the present one, or into it, below an object of its own. A picture that must be
-// seen for a while lets it wait: `async`, and the least time in seconds.
+// Loads a scene when told to: in place of the present one, or into it, below an object of its own. A picture that must
+// be seen for a while lets it wait: `async`, and the least time in seconds.
 class SceneLoader : public Component {
 public:
     std::string sceneName;

@@ -16,7 +16,8 @@ public:
     void SetParentWithoutChangingTransform(int index);  // it stands below the new one as it did below the old
 };
 
-// Lifts an object out of the one that it was placed in: by itself when it comes into being, unless that is switched off.
+// Lifts an object out of the one that it was placed in: by itself when it comes into being, unless that is switched
+// off.
 class TransformRootSetter : public Component {
 public:
     Ref<Transform> targetTransform;  // its own object if left open

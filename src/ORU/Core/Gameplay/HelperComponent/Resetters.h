@@ -1,4 +1,5 @@
-// What lets an object that is used again begin like the first time: the state of things at one moment, brought back later.
+// What lets an object that is used again begin like the first time: the state of things at one moment, brought back
+// later.
 #pragma once
 
 #include "app/CustomComponent.h"
