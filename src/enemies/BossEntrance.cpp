@@ -37,13 +37,13 @@ void BossEntrance::WakeUp() {
     Tween::Wait(*figure, figureTime).OnComplete([figure] { figure->Destroy(); });
 }
 
-static bool IsBehind(const RectTransform& part, const EnemyModel& enemy) {
+static bool IsBehind(const RectTransform& part, const EnemyModel& boss) {
     constexpr float kHalfWidth = 0.7f, kHeight = 2.2f;  // of a boss
-    const Vector2 feet = enemy.transform().Position();
+    const Vector2 feet = boss.transform().Position();
     const Vector2 middle = part.transform().LocalToWorld() * part.LocalRect().Center();
     const Vector2 nearest{std::clamp(middle.x, feet.x - kHalfWidth, feet.x + kHalfWidth),
                           std::clamp(middle.y, feet.y, feet.y + kHeight)};
-    return enemy.OriginalParameter.isBoss && part.Contains(nearest);
+    return part.Contains(nearest);
 }
 
 void ShowsBosses::OnFrame() {
@@ -51,8 +51,9 @@ void ShowsBosses::OnFrame() {
     const GameData* battle = GameData::Existing();
     if (!battle) return;
     const RectTransform& part = RectTransform::Ensure(object());
-    const bool isHiding = std::ranges::any_of(
-        battle->ListActiveEnemy, [&](const EnemyModel* enemy) { return IsBehind(part, *enemy); });
+    const bool isHiding = std::ranges::any_of(battle->ListActiveEnemy, [&](const EnemyModel* enemy) {
+        return enemy->OriginalParameter.isBoss && IsBehind(part, *enemy);
+    });
     float& alpha = Ensure<CanvasGroup>().alpha;
     alpha = MoveToward(alpha, isHiding ? kThin : 1, Clock::UnscaledDeltaTime() / kSeconds);
 }

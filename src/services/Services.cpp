@@ -2,13 +2,11 @@
 
 #include "app/Config.h"
 #include "app/GameTools.h"
-#include "app/LifetimeCanvas.h"
 #include "app/Products.h"
 #include "runtime/base/Log.h"
 #include "runtime/device/Device.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/storage/KeyValueStore.h"
-#include "save/Calendar.h"
 #include "save/UserProfile.h"
 #include "services/CloudSaver.h"
 #include "services/Purchases.h"
@@ -88,12 +86,7 @@ bool UserProfileEditor::IsLoggedIn_Google() const { return KeyValueStore::GetInt
 void UserProfileEditor::LogIn_Facebook() { LogIn(kFacebook); }
 void UserProfileEditor::LogOut_Facebook() { SetLogStatus(kFacebook, false); }
 bool UserProfileEditor::IsLoggedIn_Facebook() const { return KeyValueStore::GetInt(kFacebook) == 1; }
-// Nobody gets these letters, so that their gems must have an end.
 void UserProfileEditor::InviteFriend_Facebook() {
-    constexpr int kReceived = 131;
-    const int gems = ReadWriteDataFreeResources::Instance().GetCurrentGemCollectedByInvite();
-    if (gems >= ReadWriteDataFreeResources::MAX_INVITE_GEM)
-        return LifetimeCanvas::Instance().notifyPopupController->Init(kReceived);
     PlatformSpecificServicesProvider::Services().FacebookServices().InviteFriend();
 }
 void UserProfileEditor::GetUidsOfUserFriends(

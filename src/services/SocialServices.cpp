@@ -2,6 +2,7 @@
 
 #include "app/FreeResourceConfig.h"
 #include "app/LastRow.h"
+#include "app/LifetimeCanvas.h"
 #include "runtime/base/Log.h"
 #include "save/Calendar.h"
 #include "save/Maps.h"
@@ -44,10 +45,14 @@ void FacebookServicesEditor::InviteToGroup() {
     SendEvent_GetFreeResourcesComplete(FreeResourcesType::JoinGroup);
 }
 
+// Nobody gets these letters, so that their gems must have an end.
 void FacebookServicesEditor::InviteFriend() {
+    constexpr int kReceived = 131;
+    const int collected = Store::Instance().GetCurrentGemCollectedByInvite();
+    if (collected >= Store::MAX_INVITE_GEM)
+        return LifetimeCanvas::Instance().notifyPopupController->Init(kReceived);
     Pay(REWARD_ID_INVITE_FRIEND);
-    Store::Instance().SetCurrentGemCollectedByInvite(Store::Instance().GetCurrentGemCollectedByInvite() +
-                                                     GetFreeResources(REWARD_ID_INVITE_FRIEND));
+    Store::Instance().SetCurrentGemCollectedByInvite(collected + GetFreeResources(REWARD_ID_INVITE_FRIEND));
     SendEvent_GetFreeResourcesComplete(FreeResourcesType::InviteFriend);
 }
 
