@@ -21,7 +21,7 @@ public:
 // is ready. The menus are ready when they have been loaded, a battle when its wave loader says so.
 //
 //     Loading::Instance().ShowLoading();
-//     co_await Seconds(1);
+//     co_await Seconds{1};
 //     GameApplication::Instance().LoadScene(GameApplication::WorldMapSceneName);
 class Loading : public PersistentComponent<Loading> {
 public:

@@ -1,7 +1,6 @@
 #include "app/Tournament.h"
 
 #include <algorithm>
-#include <ranges>
 #include <stdexcept>
 
 #include "app/CommonData.h"
@@ -12,13 +11,20 @@
 
 namespace varnholt {
 
+static std::vector<std::string_view> Split(std::string_view text, char mark) {
+    std::vector<std::string_view> parts;
+    for (size_t end; (end = text.find(mark)) != text.npos; text.remove_prefix(end + 1))
+        parts.push_back(text.substr(0, end));
+    parts.push_back(text);
+    return parts;
+}
+
 // Part by part, as far as both have one.
 bool TourSeasonInfo::IsCurVersionUptodate() const {
     const auto parts = [](std::string_view version) {
         std::vector<std::int64_t> numbers;
-        for (const auto part : std::views::split(version, '.'))
-            numbers.push_back(
-                GameTools::ReadWholeNumber(std::string_view(part.begin(), part.end())).value_or(0));
+        for (const std::string_view part : Split(version, '.'))
+            numbers.push_back(GameTools::ReadWholeNumber(part).value_or(0));
         return numbers;
     };
     const auto least = parts(minVersion), ours = parts(Device::AppVersion());
@@ -33,14 +39,6 @@ constexpr std::string_view PLAY_TIME_COUNT = "playCountKe";
 int GetNumOfPlayTourCount() { return KeyValueStore::GetInt(PLAY_TIME_COUNT); }
 void SaveNumOfPlayTourCount(int count) { KeyValueStore::SetInt(PLAY_TIME_COUNT, count); }
 
-static std::vector<std::string_view> SplitAtCommas(std::string_view text) {
-    std::vector<std::string_view> parts;
-    for (size_t comma; (comma = text.find(',')) != text.npos; text.remove_prefix(comma + 1))
-        parts.push_back(text.substr(0, comma));
-    parts.push_back(text);
-    return parts;
-}
-
 std::vector<TournamentPrizeConfigData> GetLeagueAllPrize(int league) {
     std::vector<TournamentPrizeConfigData> prizes;
     for (const auto& row : CommonData::Instance().tournamentPrizeConfig.dataArray)
@@ -50,7 +48,7 @@ std::vector<TournamentPrizeConfigData> GetLeagueAllPrize(int league) {
 
 std::vector<RewardItem> GetTournamentRewardList(const TournamentPrizeConfigData& prize) {
     std::vector<RewardItem> rewards;
-    const std::vector<std::string_view> types = SplitAtCommas(prize.itemtypes);
+    const std::vector<std::string_view> types = Split(prize.itemtypes, ',');
     for (size_t i = 0; i < types.size(); ++i) {
         const std::string_view type = types[i];
         if (i >= prize.itemquantities.size()) {
@@ -76,7 +74,7 @@ std::vector<int> DecodeStringToIntArray(std::string_view text) {
         return numbers;
     }
     if (text.ends_with(',')) text.remove_suffix(1);
-    for (const std::string_view part : SplitAtCommas(text)) {
+    for (const std::string_view part : Split(text, ',')) {
         const std::optional<std::int64_t> number = ReadWholeNumber(part);
         if (!number || *number != int(*number))
             throw std::invalid_argument("\"" + std::string(part) + "\" is no whole number");

@@ -18,6 +18,13 @@ void UISoundManager::OnFrame() {
     BackgroundMusic::SetVolume(Config::Instance().Music() ? readDataVolumeAdjust->GetVolume_BGM() : 0);
 }
 
+// A card about a new enemy may come in the same moment, from the same source.
+void UISoundManager::PlayCallEnemy() {
+    AudioSource& source = *audioSourcesGameplay_Layer0;
+    source.clip = sfxGameplayNoti.callEnemy;
+    if (Config::Instance().Sound()) source.PlayOneShot(source.clip);
+}
+
 RECORD(UISound) { FIELDS(click, open, close, cannot, loadingOpen, loadingClose); }
 RECORD(UIResult) { FIELDS(victory, defeat, openLuckyChest); }
 RECORD(UIEffect) {

@@ -39,7 +39,7 @@ public:
     SfxGameplayNoti sfxGameplayNoti;
     UIEffect uiEffect;
 
-    void PlayCallEnemy() { PlaySound(*audioSourcesGameplay_Layer0, sfxGameplayNoti.callEnemy); }
+    void PlayCallEnemy();
     void PlayBeforeCallEnemy() { PlaySound(*audioSourcesGameplay_Layer1, sfxGameplayNoti.beforeCallEnemy); }
     void PlayNewEnemyButton() { PlaySound(*audioSourcesGameplay_Layer0, sfxGameplayNoti.newEnemyButton); }
     void PlayNewTipButton() { PlaySound(*audioSourcesGameplay_Layer1, sfxGameplayNoti.newTipsButton); }

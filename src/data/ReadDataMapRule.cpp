@@ -63,9 +63,9 @@ Routine ReadDataMapRule::GetStoragedDataTournamentMapRule() {
     for (const CSVReader::Row& row : rules.Rows())
         store.SetMapRuleParameter(TournamentMap::kColumns.Read(row, false));
     store.IsMapRuleRead = true;
-    co_await EndOfFrame();
-    co_await EndOfFrame();
-    co_await Seconds(0.5f);
+    co_await EndOfFrame{};
+    co_await EndOfFrame{};
+    co_await Seconds{0.5f};
     GameEventCenter::Instance().Trigger(GameEventType::OnTournamentMapRuleReceived);
 }
 
@@ -126,7 +126,7 @@ Routine ReadDataMapRule::GetStoragedDataTournamentPriceConstants() {
     }
     ReadPrices(prices.Rows());
     MapRuleParameter::Instance().IsPriceConstantRead = true;
-    for (int i = 0; i < 3; ++i) co_await EndOfFrame();
+    for (int i = 0; i < 3; ++i) co_await EndOfFrame{};
     GameEventCenter::Instance().Trigger(GameEventType::OnTournamentPriceConstantsReceived);
 }
 

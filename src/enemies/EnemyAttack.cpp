@@ -80,7 +80,7 @@ void EnemyAttackController::PrepareToRangeAttack() {
 }
 
 Routine EnemyAttackController::CreateBullet() {
-    co_await Seconds(delayTimeToCreateBullet);
+    co_await Seconds{delayTimeToCreateBullet};
     CharacterModel* unit = enemyModel->enemyFindTargetController->Target;
     if (!unit) co_return;
     const Enemy& row = enemyModel->OriginalParameter;

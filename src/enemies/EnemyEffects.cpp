@@ -41,7 +41,7 @@ void EnemyEffectController::Tint(const Color& tint, float seconds) {
 
 void EnemyEffectController::Flash() {
     constexpr float kSeconds = 0.07f;
-    shown->color = {color.r, color.g * 0.55f, color.b * 0.5f, color.a};
+    shown->color = {1, 0.5f, 0.45f, color.a};
     CustomCancelInvoke(&EnemyEffectController::EndFlash);
     CustomInvoke(&EnemyEffectController::EndFlash, kSeconds);
 }

@@ -52,7 +52,7 @@ EnemyModel* SpawnEnemy::SpawnAdditionEnemyAtGate(int id, int gate) {
 }
 
 Routine SpawnEnemy::SpawnOnTheWay(int id, int gate, int line, Vector3 place, float delayTime) {
-    co_await Seconds(delayTime);
+    co_await Seconds{delayTime};
     EnemyModel* enemy = Get(id);
     enemy->SetDataStartRun(id, int(MiddleDelivery::Instance().LevelNow()), gate, line, 0);
     enemy->GetFSMController();  // begins at the gate
@@ -64,7 +64,7 @@ EnemyModel* GameTools::SummonEnemy(int enemyId, int gate) {
 }
 
 Routine SpawnEnemy::Push(Ref<EnemyModel> enemy, float delayTime) {
-    co_await Seconds(delayTime);
+    co_await Seconds{delayTime};
     if (enemy) Pool::GiveBack(enemy->object());
 }
 

@@ -6,6 +6,7 @@
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
 #include "enemies/Lines.h"
+#include "runtime/base/Backwards.h"
 #include "units/Targeting.h"
 
 namespace varnholt {
@@ -24,7 +25,7 @@ bool Tow::CanBeTaken(const EnemyModel& enemy) {
 
 void Tow::TakeAlong(const Vector3& place, float seconds) {
     if (int(met.size()) >= most) return;
-    for (EnemyModel* enemy : GameData::Instance().ListActiveEnemy | std::views::reverse) {
+    for (EnemyModel* enemy : Backwards(GameData::Instance().ListActiveEnemy)) {
         if (GameData::SqrDistance(enemy->transform().Position(), place) > reach * reach ||
             !CanBeTaken(*enemy) || std::ranges::find(met, enemy) != met.end())
             continue;

@@ -6,6 +6,7 @@
 #include <array>
 
 #include "app/SingletonComponent.h"
+#include "runtime/time/Tween.h"
 #include "runtime/ui/Graphic.h"
 
 namespace runtime {

@@ -5,7 +5,8 @@
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
 #include "runtime/base/Format.h"
-#include "services/CloudSaver.h"
+#include "runtime/base/Log.h"
+#include "services/CloudReading.h"
 #include "services/Services.h"
 #include "services/TournamentRecords.h"
 #include "services/TournamentResult.h"
@@ -105,21 +106,14 @@ Routine TournamentResultPopupController::AwaitSending() {
         GameTools::GetLocalization("CUP_NOT_SENT"), GameTools::GetLocalization("TRY_AGAIN"), tryAgain, {});
 }
 
-void TournamentResultPopupController::ReadNewGroup() {
-    const auto take = [popup = Ref<TournamentResultPopupController>(*this)](const IDataSnapshot& found) {
-        const std::string json = found.GetRawJsonValue();
-        if (!popup || json.empty()) return;
-        try {
-            GameTools::tourplayers = GetTourGroupList(
-                FromData<TourGroup>(Data::Parse(json, "group"), "group"), GameTools::tourUserId);
-            popup->awaitsGroup = false;
-            popup->ShowPlace();
-        } catch (const DataError& fault) {
-            Log::Error(fault.what());
-        }
-    };
-    PlatformSpecificServicesProvider::Services().DataCloudSaver().RetrieveDataWithMainThreadCallback(
-        "Tournament/Curseasongroups/" + std::to_string(GameTools::tourUserSelfInfo->curgroupid), take);
+Routine TournamentResultPopupController::ReadNewGroup() {
+    const CloudReading group("Tournament/Curseasongroups/" +
+                             std::to_string(GameTools::tourUserSelfInfo->curgroupid));
+    co_await group;
+    if (!group.Found()) co_return;
+    GameTools::tourplayers = GetTourGroupList(group.As<TourGroup>(), GameTools::tourUserId);
+    awaitsGroup = false;
+    ShowPlace();
 }
 
 void TournamentResultPopupController::Continue() { GameplayManager::Instance().ReturnToWorldMap(); }

@@ -38,7 +38,7 @@ private:
     void ShowList();
     void StopWaiting();
     Routine AwaitSending();
-    void ReadNewGroup();
+    Routine ReadNewGroup();
 
     int milliseconds = 0;
     bool awaitsGroup = false;

@@ -43,12 +43,12 @@ UserData_Hero Heroes() {
     const HeroSerializeData& stored = ReadWriteDataHero::Instance().Data();
     for (const int id : stored.listHeroOwned) {
         const HeroData hero = stored.listHeroesData.Find(id) ? *stored.listHeroesData.Find(id) : HeroData();
-        record.listHeroData.push_back({id,
-                                       hero.level,
-                                       hero.totalExp,
-                                       true,
-                                       hero.havePet,
-                                       {hero.skillPoints.begin(), hero.skillPoints.end()}});
+        record.listHeroData.push_back({.id = id,
+                                       .level = hero.level,
+                                       .exp = hero.totalExp,
+                                       .isOwned = true,
+                                       .ownedPet = hero.havePet,
+                                       .skillUpgraded = {hero.skillPoints.begin(), hero.skillPoints.end()}});
     }
     return record;
 }
@@ -59,8 +59,12 @@ UserData_Map Maps() {
     UserData_Map record{stored.mapIDUnlocked, stored.lastMapIDPlayed, stored.lastMapModeChoose, {}};
     for (int id = 0; id <= stored.mapIDUnlocked; ++id) {
         const MapData map = maps.GetMapDataByID(id);
-        record.listDataMap.push_back(
-            {id, map.starEarned, map.playCount, map.playCount_victory, map.playCount_defeat, map.modePassed});
+        record.listDataMap.push_back({.mapID = id,
+                                      .starEarned = map.starEarned,
+                                      .playCount = map.playCount,
+                                      .playCount_victory = map.playCount_victory,
+                                      .playCount_defeat = map.playCount_defeat,
+                                      .modePassed = map.modePassed});
     }
     return record;
 }
@@ -83,16 +87,15 @@ UserData_GlobalUpgrade Upgrades() {
 
 UserData_UserProfile Profile() {
     ReadWriteDataUserProfile& profile = ReadWriteDataUserProfile::Instance();
-    return {profile.GetUserID(),
-            profile.GetUserName(),
-            profile.GetRenameCount(),
-            profile.GetRenameItemQuantity(),
-            "empty",
-            profile.GetLeagueValue(),
-            0,
-            profile.GetUserRegionCode(),
-            ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(),
-            profile.GetLastTimeBackup()};
+    return {.userID = profile.GetUserID(),
+            .userName = profile.GetUserName(),
+            .renameCount = profile.GetRenameCount(),
+            .renameItemQuantity = profile.GetRenameItemQuantity(),
+            .rank = "empty",
+            .league = profile.GetLeagueValue(),
+            .countryCode = profile.GetUserRegionCode(),
+            .totalGem = ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(),
+            .lastTimeBackup = profile.GetLastTimeBackup()};
 }
 
 UserData_PowerupItem Items() {
@@ -121,9 +124,12 @@ UserData_DailyTrial Trials() {
 
 UserData_FreeResources FreeResources() {
     ReadWriteDataFreeResources& store = ReadWriteDataFreeResources::Instance();
-    return {store.IsUserGetReward_LogInFacebook(), store.IsUserGetReward_LikeFanpage(),
-            store.IsUserGetReward_JoinGroup(),     store.GetCurrentSharePerDay(),
-            store.GetCurrentWatchAdsPerDay(),      store.GetCurrentGemCollectedByInvite()};
+    return {.isUserGetRewardLoggedInFacebook = store.IsUserGetReward_LogInFacebook(),
+            .isUserGetRewardLikeFanpage = store.IsUserGetReward_LikeFanpage(),
+            .isUserGetRewardJoinGroup = store.IsUserGetReward_JoinGroup(),
+            .currentSharePerDay = store.GetCurrentSharePerDay(),
+            .currentWatchAdsPerDay = store.GetCurrentWatchAdsPerDay(),
+            .currentGemCollectedByInvite = store.GetCurrentGemCollectedByInvite()};
 }
 
 UserData_SaleBundle Packs() {

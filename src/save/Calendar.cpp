@@ -146,9 +146,12 @@ void ReadWriteDataFreeResources::ResetFreeResourcesDailyData() {
 }
 
 void ReadWriteDataFreeResources::RestoreDataFromCloud(const UserData_FreeResources& restoredData) {
-    data = {restoredData.isUserGetRewardLoggedInFacebook, restoredData.isUserGetRewardLikeFanpage,
-            restoredData.isUserGetRewardJoinGroup,        restoredData.currentSharePerDay,
-            restoredData.currentWatchAdsPerDay,           restoredData.currentGemCollectedByInvite};
+    data = {.isUserGetRewardLoggedInFacebook = restoredData.isUserGetRewardLoggedInFacebook,
+            .isUserGetRewardLikeFanpage = restoredData.isUserGetRewardLikeFanpage,
+            .isUserGetRewardJoinGroup = restoredData.isUserGetRewardJoinGroup,
+            .currentSharePerDay = restoredData.currentSharePerDay,
+            .currentWatchAdsPerDay = restoredData.currentWatchAdsPerDay,
+            .currentGemCollectedByInvite = restoredData.currentGemCollectedByInvite};
     SaveRestored();
 }
 

@@ -113,8 +113,11 @@ void ReadWriteDataMap::RestoreDataFromCloud(const UserData_Map& restoredData) {
     data.lastMapModeChoose = restoredData.lastMapModeChoose;
     for (const UserData_Map_Unique& map : restoredData.listDataMap)
         if (map.mapID >= 0 && map.mapID <= mapIDMax)
-            data.listMapsData[map.mapID] = {map.playCount, map.starEarned, map.modePassed,
-                                            map.playCount_victory, map.playCount_defeat};
+            data.listMapsData[map.mapID] = {.playCount = map.playCount,
+                                            .starEarned = map.starEarned,
+                                            .modePassed = map.modePassed,
+                                            .playCount_victory = map.playCount_victory,
+                                            .playCount_defeat = map.playCount_defeat};
     SaveRestored();
 }
 

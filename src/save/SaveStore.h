@@ -3,6 +3,8 @@
 //
 //     ReadWriteDataPlayerCurrency::Instance().ChangeGem(-30, true);
 //
+// A value that shall come back from the cloud stands in CloudRecords.h and Backup.cpp, too.
+//
 // They are made by SaveStores::Open and live as long as the program. Getters that ask the file again hand out
 // copies, since the record may change under them.
 #pragma once

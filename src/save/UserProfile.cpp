@@ -76,10 +76,13 @@ void ReadWriteDataUserProfile::OnLeagueChange() {
 }
 
 void ReadWriteDataUserProfile::RestoreDataFromCloud(const UserData_UserProfile& restoredData) {
-    data = {restoredData.userID,        restoredData.userName,
-            restoredData.renameCount,   restoredData.renameItemQuantity,
-            restoredData.countryCode,   restoredData.league,
-            restoredData.lastTimeBackup};
+    data = {.userID = restoredData.userID,
+            .userName = restoredData.userName,
+            .renameCount = restoredData.renameCount,
+            .renameItemQuantity = restoredData.renameItemQuantity,
+            .userCountryCode = restoredData.countryCode,
+            .league = restoredData.league,
+            .lastTimeBackup = restoredData.lastTimeBackup};
     SaveRestored();
 }
 

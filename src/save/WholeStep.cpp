@@ -2,7 +2,9 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <functional>
 #include <limits>
+#include <map>
 
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
@@ -41,17 +43,20 @@ void WholeStep::End() {
     const int step = NextStep();
     if (isOpen) KeyValueStore::SetInt(kStepsDone, step);
     KeyValueStore::Save();
-    std::error_code ignored;
-    if (std::exchange(isOpen, false)) fs::remove_all(Folder(step), ignored);
+    if (std::exchange(isOpen, false)) Files::RemoveWhenAllIsOnDisk(Folder(step));
 }
 
 void WholeStep::TakeBackUnfinished() {
     const int done = StepsDone();
+    std::map<int, fs::path, std::greater<>> steps;  // the newest first: several may be underway to the disk
     for (const auto& folder : fs::directory_iterator(Files::PrivateFolder())) {
         const std::string name = folder.path().filename();
-        if (!name.starts_with(kFolder) || !folder.is_directory()) continue;
+        if (name.starts_with(kFolder) && folder.is_directory())
+            steps[std::atoi(name.c_str() + kFolder.size())] = folder.path();
+    }
+    for (const auto& [step, folder] : steps) {
         try {
-            if (std::atoi(name.c_str() + kFolder.size()) > done) {
+            if (step > done) {
                 for (const auto& kept : fs::directory_iterator(folder))
                     fs::rename(kept, fs::path(Files::PrivateFolder()) / kept.path().filename());
                 Log::Warning("The program ended in the middle of a step, which was taken back.");

@@ -1,7 +1,6 @@
 #include "screens/HeroLineUp.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "app/GameTools.h"
 #include "app/MiddleDelivery.h"
@@ -28,8 +27,9 @@ static std::string ShownLevel(int heroID) {
 
 void HeroesInputGroupController::BringChosen(int most) const {
     MiddleDelivery::Instance().ClearListHeroID();
-    for (const int hero : heroesSelectedController->listHeroesIDSelected | std::views::take(most))
-        if (hero >= 0) MiddleDelivery::Instance().AddHeroIDToList(hero);
+    const std::vector<int>& chosen = heroesSelectedController->listHeroesIDSelected;
+    for (size_t i = 0; i < std::min(chosen.size(), size_t(most)); ++i)
+        if (chosen[i] >= 0) MiddleDelivery::Instance().AddHeroIDToList(chosen[i]);
 }
 
 void HeroesInputGroupController::RememberChosen() const {

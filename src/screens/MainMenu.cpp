@@ -40,10 +40,10 @@ void MainMenuManager::SendEventOpenScene() {
 }
 
 Routine MainMenuButtonsGroupController::ShowGroupButtons() {
-    co_await Seconds(delayTimeToStart);
+    co_await Seconds{delayTimeToStart};
     for (const Ref<SceneObject>& button : listButtons) {
         button->SetActive(true);
-        co_await Seconds(delayTimeBetweenObjects);
+        co_await Seconds{delayTimeBetweenObjects};
     }
 }
 
@@ -58,9 +58,9 @@ void StartButtonController::OnClick() {
 
 Routine StartButtonController::StartGame() {
     UISoundManager::Instance().PlayStartGameAtMainMenu();
-    co_await Seconds(timeToOpen);
+    co_await Seconds{timeToOpen};
     Loading::Instance().ShowLoading();
-    co_await Seconds(1);
+    co_await Seconds{1};
     VideoPlayerManager::Instance().TryToShowInterstitialAds_Loading();
     GameApplication::Instance().LoadScene(GameApplication::WorldMapSceneName);
 }

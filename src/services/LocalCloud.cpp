@@ -1,6 +1,7 @@
 #include "services/LocalCloud.h"
 
 #include <algorithm>
+#include <span>
 #include <stdexcept>
 
 #include "runtime/base/Log.h"

@@ -52,6 +52,8 @@ void DailyCheckinManager::CheckDailyBooster() {
     Log::Info(
         Format("__Check daily booster: lastCheckIn day {0}, today {1}", last.DayOfYear(), now.DayOfYear()));
     const SaleBundleConfigData* booster = StoreBundleData::GetDataSaleBundle("vh.sale.bundle.dailybooster");
+    // The clock stood ahead then. Today's basket has been there, tomorrow's comes.
+    if (last.Date() > now.Date()) GameTools::SetLastTimeCheckInSubscription(kDailyBooster, now);
     const int days = DaysSince(last, now);
     if (days == 0 || !booster || booster->subcribedur <= 0) return;
     GameTools::SetLastTimeCheckInSubscription(kDailyBooster, now);

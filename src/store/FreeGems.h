@@ -4,6 +4,7 @@
 #include "app/Buttons.h"
 #include "app/LifetimeCanvas.h"
 #include "app/Singleton.h"
+#include "runtime/scene/Event.h"
 #include "runtime/time/Countdown.h"
 
 namespace varnholt {

@@ -16,7 +16,7 @@ Routine BuildTowerAnim::Fill(float duration) {
     statusBar->SetLocalScale(0);
     for (int step = 1; step <= kSteps; ++step) {
         statusBar->SetLocalScale({float(step) / kSteps, 1, 1});
-        co_await Seconds(duration / kSteps);
+        co_await Seconds{duration / kSteps};
     }
     object().Destroy();
 }

@@ -5,6 +5,7 @@
 
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
+#include "runtime/base/Backwards.h"
 #include "runtime/base/Random.h"
 #include "runtime/render/LineRenderer.h"
 #include "runtime/scene/Describe.h"
@@ -77,7 +78,7 @@ const EnemyModel& TowerAttackAnimLineController::GetTarget() const {
     constexpr int kSpite = 22;
     const TowerFindEnemyController& finder = *towerModel->towerFindEnemyController;
     const float sqrRange = finder.attackRangeMax * finder.attackRangeMax;
-    for (const EnemyModel* enemy : GameData::Instance().ListActiveEnemy | std::views::reverse)
+    for (const EnemyModel* enemy : Backwards(GameData::Instance().ListActiveEnemy))
         if (enemy->Id == kSpite &&
             GameData::IsInRange(towerModel->transform(), enemy->transform(), sqrRange, 0))
             return *enemy;

@@ -114,7 +114,7 @@ void TowerAttackSingleTargetCommonController::OnAppear() {
 
 Routine TowerAttackSingleTargetCommonController::Fire() {
     for (int turn = 0; turn < turnCount; ++turn) {
-        co_await Seconds(turnInterval);
+        co_await Seconds{turnInterval};
         for (size_t shot = 0; shot < bulletParametersInOneTurn.size(); ++shot) CreateBullet(shot);
     }
 }
@@ -123,9 +123,9 @@ Routine TowerAttackSingleTargetCommonController::Fire() {
 Routine TowerAttackSingleTargetCommonController::CreateBullet(size_t shot) {
     constexpr float kNotice = 0.2f;  // seconds in which the gun is made ready
     const BulletParameter& parameter = bulletParametersInOneTurn[shot];
-    co_await Seconds(parameter.delayTime - kNotice);
+    co_await Seconds{parameter.delayTime - kNotice};
     parameter.OnCreateBullet.Invoke();
-    co_await Seconds(kNotice);
+    co_await Seconds{kNotice};
 
     const Tower& row = towerModel->OriginalParameter;
     bullet = SpawnBullet::Instance().GetForTower(row.id, row.level, parameter.gunBarrel->Position());

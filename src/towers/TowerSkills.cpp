@@ -1,9 +1,8 @@
 #include "towers/TowerSkills.h"
 
-#include <ranges>
-
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
+#include "runtime/base/Backwards.h"
 #include "runtime/scene/Describe.h"
 #include "towers/TowerModel.h"
 #include "units/Effects.h"
@@ -87,7 +86,7 @@ void TowerSkillSlowNearbyEnemies::CastSlow() {
     rest.Start(InSeconds(param.skillParam4));
     const CommonAttackDamage area{.aoeRange = InUnits(param.skillParam1)};
     GameTools::GetListEnemiesInRange(transform().Position(), area, enemies);
-    for (EnemyModel* enemy : enemies | std::views::reverse)
+    for (EnemyModel* enemy : Backwards(enemies))
         enemy->ProcessDamage(
             DamageType::Range, area,
             {std::string(BuffKeysToEnemy::SLOW), param.skillParam0, SlowPercent(*enemy, param.skillParam2),

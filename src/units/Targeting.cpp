@@ -1,10 +1,10 @@
 #include "units/Targeting.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
+#include "runtime/base/Backwards.h"
 #include "runtime/base/Random.h"
 #include "runtime/time/Tween.h"
 #include "units/CharacterModel.h"
@@ -70,7 +70,7 @@ bool IsUnderTargetOfASpecificHero(const EnemyModel* enemy, const CharacterModel*
 
 bool IsUnderTargetOfAnyHero(const EnemyModel* enemy, const CharacterModel* exception) {
     if (!IsValidEnemy(enemy)) return true;
-    for (CharacterModel* unit : Allies() | std::views::reverse)
+    for (CharacterModel* unit : Backwards(Allies()))
         if (unit != exception && IsUnderTargetOfASpecificHero(enemy, unit) && unit->IsMeleeAttacking())
             return true;
     return false;
@@ -119,7 +119,7 @@ EnemyModel* GetEnemyWithHighestScore(const CharacterModel& unit) {
     const CombatReach reach = unit.GetReach();
     EnemyModel* best = nullptr;
     float bestScore = -1000000;
-    for (EnemyModel* enemy : Enemies() | std::views::reverse) {
+    for (EnemyModel* enemy : Backwards(Enemies())) {
         if (enemy->IsInTunnel || !(reach.IsInRangerRange(*enemy) || reach.IsInMeleeRange(*enemy))) continue;
         if (HighestPossibleScore(unit, *enemy) <= bestScore) continue;
         const float score = GetEnemyScore(unit, *enemy);
@@ -135,7 +135,7 @@ EnemyModel* GetEnemyWithHighestScore(const CharacterModel& unit) {
 void GetAllyInRange(const Vector3& centerPos, const CustomIsValidAlly& customIsValidAlly, float detectRange,
                     std::vector<CharacterModel*>& result) {
     result.clear();
-    for (CharacterModel* unit : Allies() | std::views::reverse)
+    for (CharacterModel* unit : Backwards(Allies()))
         if (IsValidCharacter(unit) &&
             GameData::SqrDistance(unit->transform().Position(), centerPos) <= detectRange * detectRange &&
             customIsValidAlly(*unit))

@@ -32,15 +32,54 @@ protected:
         for (const char* more : {"/Art", "/Enemies"})
             fs::create_directory_symlink(fs::absolute(shipped + more), folder + more);
     }
+    // `place` is a file, or one of its lines: then `from` is a column, and whatever stands there today gives way.
     struct Fault {
-        std::string file, from, to, named;
+        std::string place, from, to, named;
     };
     // Breaks a copy of the shipped data in all these places and expects that the check names each.
     void Expect(const std::vector<Fault>& all) {
         CopyShipped();
-        for (const Fault& fault : all) Break("Parameters/" + fault.file, fault.from, fault.to);
+        for (const Fault& fault : all) {
+            const size_t colon = fault.place.find(':');
+            const std::string file = "Parameters/" + fault.place.substr(0, colon);
+            if (colon == fault.place.npos)
+                Break(file, fault.from, fault.to);
+            else
+                SetCell(file, std::stoul(fault.place.substr(colon + 1)), fault.from, fault.to);
+        }
         CheckData();
         for (const Fault& fault : all) EXPECT_THAT(log, Contains(HasSubstr(fault.named)));
+    }
+    void SetCell(const std::string& file, size_t line, const std::string& column,
+                 const std::string& value) const {
+        std::ifstream in(folder + "/" + file);
+        std::vector<std::string> lines;
+        for (std::string text; std::getline(in, text);) lines.push_back(text);
+        std::vector<std::string> names = Cells(lines.at(0)), cells = Cells(lines.at(line - 1));
+        const auto at = std::ranges::find(names, column);
+        ASSERT_NE(at, names.end()) << file << " has no column " << column;
+        cells.at(size_t(at - names.begin())) = value;
+        lines[line - 1] = Join(cells, ',');
+        Write(file, Join(lines, '\n'));
+    }
+    // A comma in a text between quotes ends no cell.
+    static std::vector<std::string> Cells(const std::string& line) {
+        std::vector<std::string> cells(1);
+        bool isQuoted = false;
+        for (const char letter : line) {
+            if (letter == '"') isQuoted = !isQuoted;
+            if (letter == ',' && !isQuoted)
+                cells.emplace_back();
+            else
+                cells.back() += letter;
+        }
+        return cells;
+    }
+    static std::string Join(const std::vector<std::string>& parts, char between) {
+        std::string whole;
+        for (const std::string& part : parts) whole += part + between;
+        whole.pop_back();
+        return whole;
     }
     // Replaces the first `from`; an empty one stands for the whole file.
     void Break(const std::string& file, const std::string& from, const std::string& to) const {
@@ -67,69 +106,56 @@ TEST_F(DataCheck, FindsNothingWrongWithTheShippedData) {
 TEST_F(DataCheck, NamesEveryBrokenRule) {
     Expect({
         // towers
-        {"tower_parameter.csv", "Bow Loft,1,90,900", "Bow Loft,1,90,0", ":3, column reload: star upgrades"},
-        {"tower_parameter.csv", ",335", ",3350", ":6, column value: a sale pays more"},
-        {"tower_parameter.csv", "84,90,70,0,0,,0,0,0,0,0,0,40", "84,100,70,0,0,,0,0,0,0,0,0,40",
-         ":7, column unit_attack_range_max"},
-        {"tower_parameter.csv", "0,0,0,0,1,62,65", "0,0,0,0,1,0,65", ":12, column bull_aoe: must be above 0"},
-        {"tower_parameter.csv", "185,0,0,15,23", "185,0,0,25,23", ":17, column damage_magic_min: is above"},
-        {"tower_parameter.csv", "12000,0,9,25000", "12000,101,9,25000",
+        {"tower_parameter.csv:3", "reload", "0", ":3, column reload: star upgrades"},
+        {"tower_parameter.csv:6", "value", "3350", ":6, column value: a sale pays more"},
+        {"tower_parameter.csv:7", "unit_attack_range_max", "100", ":7, column unit_attack_range_max"},
+        {"tower_parameter.csv:12", "bull_aoe", "0", ":12, column bull_aoe: must be above 0"},
+        {"tower_parameter.csv:17", "damage_magic_min", "25", ":17, column damage_magic_min: is above"},
+        {"tower_parameter.csv:22", "ignore_reload_chance", "101",
          ":22, column ignore_reload_chance: 101 is no percentage"},
-        {"TowerSkills/tower_skill_parameter.csv", "120,1_,12", "120,5_,12",
+        {"TowerSkills/tower_skill_parameter.csv:2", "param_preview", "5_",
          ":2, column param_preview: needs one to three"},
-        {"global_upgrade_star_require.csv", "0,1,2,3,3,4", "0,1,2,3,3,40",
-         "costs more stars than can be won"},
+        {"global_upgrade_star_require.csv:2", "star_tier_4", "40", "costs more stars than can be won"},
         // enemies
-        {"enemy_parameter.csv", "0,42,6,1,1,0,0,0,2,1,1", "0,42,6,1,2,0,0,0,2,1,1",
-         ":2, column life_count: must be 1"},
-        {"enemy_parameter.csv", "30,40,0,56,7,1,1,0,1,0,2,1,1\n3,Sulkwing,2",
-         "30,40,0,56,7,1,1,0,0,0,2,1,1\n3,Sulkwing,2", ":12, column air: differs"},
-        {"enemy_parameter.csv", "250,10,1,1,0,0,100,8,13", "250,10,1,0,0,0,100,8,13",
-         ":23, column boss: must be a boss"},
-        {"enemy_parameter.csv", "53,75,0,0,1000,50", "53,75,0,0,1000,-50",
+        {"enemy_parameter.csv:2", "life_count", "2", ":2, column life_count: must be 1"},
+        {"enemy_parameter.csv:12", "air", "0", ":12, column air: differs"},
+        {"enemy_parameter.csv:23", "boss", "0", ":23, column boss: must be a boss"},
+        {"enemy_parameter.csv:41", "attack_range_average", "-50",
          ":41, column attack_range_average: whoever goes off"},
         // heroes
-        {"hero_parameter.csv", "Tumbledown,3,222", "Tumbledown,3,100", ":5, column exp_per_level: must rise"},
-        {"hero_parameter.csv", "0,130,0,2\n1,Wren", "0,130,0,3\n1,Wren",
+        {"hero_parameter.csv:5", "exp_per_level", "100", ":5, column exp_per_level: must rise"},
+        {"hero_parameter.csv:11", "skill_point_bonus", "3",
          ":11, column skill_point_bonus: the points of all levels"},
-        {"hero_parameter.csv", "1000,30,80,230", "1000,30,80,100",
-         ":12, column attack_range_max: a reach of 100"},
-        {"HeroSkills/hero_skill_3_0.csv", "TapNClickToUse", "TapToUse",
+        {"hero_parameter.csv:12", "attack_range_max", "100", ":12, column attack_range_max: a reach of 100"},
+        {"HeroSkills/hero_skill_3_0.csv:2", "use_type", "TapToUse",
          ":2, column use_type: must be TapNClickToUse"},
-        {"HeroSkills/hero_skill_9_0.csv", "1,3,8", "1,2,8",
+        {"HeroSkills/hero_skill_9_0.csv:2", "number_of_minion", "2",
          ":2, column number_of_minion: must lie between 3 and 5"},
-        {"hero_unlock_parameter.csv", "Wren Farrow,1,1,0,0", "Wren Farrow,0,1,0,0",
+        {"hero_unlock_parameter.csv:3", "is_unlock_by_play", "0",
          ":3, column is_unlock_by_play: this hero cannot"},
         // maps and waves
-        {"game_config.csv", "3,1,50", "2,1,50", ":2, column line_count: every road has three lanes"},
-        {"map_rule.csv", "4,2,2,2,2,-1", "4,2,2,2,0,-1",
-         ":6, column tower_3_level: goes up to 4 and never below"},
-        {"map_rule.csv", "4_0,,,6", "4_4,,,6", ":7, column param_0: this tower is new, but"},
-        {"MapCampaign/enemy_formation.csv", "1,312", "1,700", "formation 1: times rise from 0"},
-        {"MapCampaign/map_3.csv", "1,,0,,0,1,", "1,,0,,0,2,",
-         "map_3.csv:3, column gate: the map has 2 gates"},
-        {"MapCampaign/map_10.csv", "2,,0,,15,2", "2,,0,,8,2",
-         "map_10.csv:4, column enemy_id: somebody on foot"},
-        {"MapCampaign/map_11.csv", "0,,0,,8,0,65,0,900,20", "0,,0,,8,0,65,0,1000,101",
-         "map_11.csv:2, column health: a battle starts"},
-        {"MapCampaign/map_5.csv", "2,,0,,3,0", "2,,9000,,3,0",
-         "map_5.csv, wave 2: the last row must also end last"},
-        {"MapCampaign/map_0.csv", "\n1,", "\n2,", "wave 1 has nobody"},
-        {"MapCampaign/map_1.csv", ",0,0,", ",99,0,", "map_1.csv:2, column enemy_id: there is no such enemy"},
-        {"MapDailyTrial/map_daily_param.csv", "-1,5,-1,-1,9", "-1,2,-1,-1,9",
+        {"game_config.csv:2", "line_count", "2", ":2, column line_count: every road has three lanes"},
+        {"map_rule.csv:6", "tower_3_level", "0", ":6, column tower_3_level: goes up to 4 and never below"},
+        {"map_rule.csv:7", "param_0", "4_4", ":7, column param_0: this tower is new, but"},
+        {"MapCampaign/enemy_formation.csv:3", "time", "700", "formation 1: times rise from 0"},
+        {"MapCampaign/map_3.csv:3", "gate", "2", "map_3.csv:3, column gate: the map has 2 gates"},
+        {"MapCampaign/map_10.csv:4", "enemy_id", "8", "map_10.csv:4, column enemy_id: somebody on foot"},
+        {"MapCampaign/map_11.csv:2", "health", "101", "map_11.csv:2, column health: a battle starts"},
+        {"MapCampaign/map_5.csv:4", "time", "9000", "map_5.csv, wave 2: the last row must also end last"},
+        {"MapCampaign/map_0.csv:3", "wave", "2", "wave 1 has nobody"},
+        {"MapCampaign/map_1.csv:2", "enemy_id", "99", "map_1.csv:2, column enemy_id: there is no such enemy"},
+        {"MapDailyTrial/map_daily_param.csv:4", "input_hero_id_slot_0", "2",
          ":4, column input_hero_id_slot_0: no offer"},
         {"MapDailyTrial/daily_trial_map_rule_1.csv", "0,-1,0,0,-1,-1", "0,-1,3,0,-1,0",
          ":2, column tower_1_level: above the cap"},
-        {"MapDailyTrial/daily_trial_map_rule_1.csv", "1,-1,0,0,-1,-1", "1,-1,0,0,-1,0",
+        {"MapDailyTrial/daily_trial_map_rule_1.csv:3", "tower_4_level", "0",
          ":3, column tower_4_level: waves wait"},
-        {"MapDailyTrial/map_daily_reward.csv", "9,0,1,0,0,0", "9,5,1,0,0,0",
-         ":4, column gem_bonus: one kind of prize"},
-        {"MapTournament/map_tournament_rule.csv", "4,4,4,6,11,80,25\nss1", "4,4,4,6,12,80,25\nss1",
+        {"MapDailyTrial/map_daily_reward.csv:4", "gem_bonus", "5", ":4, column gem_bonus: one kind of prize"},
+        {"MapTournament/map_tournament_rule.csv:2", "wave_loop_end", "12",
          ":2, column wave_loop_end: loops over waves"},
-        {"LuckyChest/lucky_chest_param_map_2.csv", "hero,0,2,100,1", "hero,0,9,100,1",
+        {"LuckyChest/lucky_chest_param_map_2.csv:2", "rate_scale", "9",
          ":5, column rate_scale: chests hold presents"},
-        {"LuckyChest/lucky_chest_param_map_7.csv", "hero,0,2,100,1", "hero,0,2,0,1",
-         ":2, column value: an empty chest"},
+        {"LuckyChest/lucky_chest_param_map_7.csv:2", "value", "0", ":2, column value: an empty chest"},
         // texts
         {"Description/notification_lg_german.csv", "bisher: {0}", "bisher",
          "column noti_content: needs {0} for the gems"},
@@ -145,11 +171,11 @@ TEST_F(DataCheck, NamesEveryBrokenRule) {
          ":2, column ultimate_description: other placeholders"},
         {"Description/hero_description_lg_german.csv", "jeder zu {1}", "{0} zu {1}",
          ":2, column skill_description: {0} reads the same"},
-        {"Description/text_tip_lg_polish.csv", "0,1,", "0,2,", ":3, column id: maps come in order"},
-        {"Description/gameplay_tip_lg_korean.csv", "\n1,", "\n7,", ":3, column tip_id: expected 1"},
-        {"Description/tutorial_lg_vi.csv", "TutorialBringFirstHero_0", "TutorialSelectMap_0",
+        {"Description/text_tip_lg_polish.csv:3", "id", "2", ":3, column id: maps come in order"},
+        {"Description/gameplay_tip_lg_korean.csv:3", "tip_id", "7", ":3, column tip_id: expected 1"},
+        {"Description/tutorial_lg_vi.csv:3", "tut_id", "TutorialSelectMap_0",
          ":3, column tut_id: stands twice"},
-        {"Conditions/theme_unlock_parameter_lg_german.csv", "m_5", "m_4",
+        {"Conditions/theme_unlock_parameter_lg_german.csv:2", "condition_theme_1", "m_4",
          ":2, column condition_theme_1: differs"},
         {"Description/enemy_description_lg_en.csv", "0,Grumble,", "0,Grumble the Third of Plum,",
          ":2, column name: a name has at most"},
@@ -177,7 +203,7 @@ TEST_F(DataCheck, NamesEveryBrokenRule) {
         {"Sheets/remoteSettingDefaults.json", "_ads\": 0", "_ads\": 1", "no films without being asked for"},
         {"Sheets/tournamentPrizeConfig.json", "Gem,Item1,Item3,League", "Gem,Item1,Item9,League",
          "row 1, itemtypes: an unknown kind"},
-        {"MapTournament/tournament_price.csv", "3,1,10", "3,0,10",
+        {"MapTournament/tournament_price.csv:5", "Jfactor", "0",
          "tournament_price.csv:5, column Jfactor: prices never fall"},
         {"Sheets/VolumeAdjust.json", "0.75", "7.5", "VolumeAdjust.json: volumes go from 0 to 1"},
     });
@@ -185,14 +211,12 @@ TEST_F(DataCheck, NamesEveryBrokenRule) {
 
 TEST_F(DataCheck, NamesTablesThatTheGameCannotRead) {
     Expect({
-        {"tower_parameter.csv", "Bow Perch,0,70", "Bow Perch,0,",
-         "tower_parameter.csv:2, column price: must be a whole number"},
-        {"enemy_parameter.csv", "Grumble", "100", "enemy_parameter.csv:2, column name: must be a text"},
-        {"hero_parameter.csv", "0,Pip Tumbledown,1,", ",Pip Tumbledown,1,",
-         "a line with an empty first cell is skipped"},
+        {"tower_parameter.csv:2", "price", "", "tower_parameter.csv:2, column price: must be a whole number"},
+        {"enemy_parameter.csv:2", "name", "100", "enemy_parameter.csv:2, column name: must be a text"},
+        {"hero_parameter.csv:3", "id", "", "a line with an empty first cell is skipped"},
         {"HeroSkills/hero_skill_2_3.csv", "cooldown", "cooldown_time",
          "hero_skill_2_3.csv:2, column cooldown: there is no such cell"},
-        {"map_rule.csv", "\n3,", "\n4,", "map_rule.csv:5, column map_id: expected 3"},
+        {"map_rule.csv:5", "map_id", "4", "map_rule.csv:5, column map_id: expected 3"},
         {"MapCampaign/map_4.csv", "wave", "\xef\xbb\xbfwave", "begins with a byte-order mark"},
         {"MapCampaign/map_6.csv", "gate", "wave", "column wave: stands twice"},
         {"Description/notification_lg_spanish.csv", "\n3,", "\n3,5$ ",
@@ -200,8 +224,7 @@ TEST_F(DataCheck, NamesTablesThatTheGameCannotRead) {
         {"Description/enemy_description_lg_french.csv", "\n1,", "\n1,# ", "has a \" or # in it"},
         {"Sheets/petConfig.json", "\"speed\"", "\"sped\"", "petConfig.json: has no field \"sped\""},
         {"Sheets/eventConfig.json", "[", "", "eventConfig.json"},
-        {"hero_unlock_parameter.csv", "Wren Farrow,1,", "Wren Farrow,2147483647,",
-         "is larger than any number"},
+        {"hero_unlock_parameter.csv:3", "is_unlock_by_play", "2147483647", "is larger than any number"},
         {"extra.csv", "", "a,b", "extra.csv: there is no rule for this table"},
     });
 }

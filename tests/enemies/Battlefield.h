@@ -35,7 +35,7 @@ protected:
     // One of that kind, at the beginning of the road. All kinds have these numbers on all levels.
     EnemyModel& Send(int id, Enemy row = {.health = 100, .speed = 80, .lifeTaken = 1, .lifeCount = 1}) {
         table = {};
-        for (row.id = 0; row.id < 28; ++row.id)
+        for (row.id = 0; Template::Exists("Enemies/enemy_" + std::to_string(row.id)); ++row.id)
             for (row.level = 0; row.level < 3; ++row.level) table.SetEnemyParameter(row);
         return *SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(id, 0);
     }

@@ -7,6 +7,7 @@
 #include "data/Heroes.h"
 #include "data/HeroSkills.h"
 #include "data/Towers.h"
+#include "runtime/scene/Template.h"
 
 namespace varnholt::Checking {
 
@@ -182,6 +183,8 @@ void CheckEnemies() {
         if (const int lives = LivesOf(enemies[i].id, enemies); enemies[i].lifeCount != lives)
             Fault(enemies[i], &Enemy::lifeCount,
                   "must be " + std::to_string(lives) + ", or such a battle is never won");
+    for (size_t id = enemies.size() / 3; Template::Exists("Enemies/enemy_" + std::to_string(id)); ++id)
+        Fault(path + ".csv", "has no rows for Enemies/enemy_" + std::to_string(id));
 }
 
 // --- heroes --------------------------------------------------------------------------------------------------

@@ -12,6 +12,7 @@
 #include "enemies/EnemyModel.h"
 #include "ORU/Core/Architecture/Pool/PoolLoader.h"
 #include "runtime/animation/Animator.h"
+#include "runtime/base/Backwards.h"
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
@@ -164,7 +165,7 @@ Routine LogicEnemyBossW3::TurnAndSummonEnemies() {
 std::vector<Vector3> LogicEnemyBossW3::TakeSoldiers() {
     std::vector<Vector3> places;
     const std::vector<CharacterModel*> units = GameData::Instance().ListActiveAlly;
-    for (CharacterModel* unit : units | std::views::reverse) {
+    for (CharacterModel* unit : Backwards(units)) {
         if (!unit->IsSoldier()) continue;
         places.push_back(unit->transform().Position());
         unit->Dead();

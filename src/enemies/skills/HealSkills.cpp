@@ -16,12 +16,12 @@ void HealSkill::OnAppear() { rest.Start(isActiveSkillOnAppear ? 0 : InSeconds(co
 bool HealSkill::IsAwake() const { return IsEnemyAlive() && !GameData::Instance().IsGameOver; }
 
 Routine HealSkill::CastSkill() {
-    if (!IsCurrentSpeedGreaterThanMinSpeed()) co_await NextFrame();
+    if (!IsCurrentSpeedGreaterThanMinSpeed()) co_await NextFrame{};
     if (IsEnemyAlive()) {
         enemyModel->ToSpecialAttack(attackAnimationDuration);
         Heal();
         Log::Info("heal " + std::to_string(healthRestoreAmount));
-        co_await Seconds(attackAnimationDuration);
+        co_await Seconds{attackAnimationDuration};
     }
     rest.Start(InSeconds(coolDownTimeMillisecond));
 }

@@ -40,15 +40,15 @@ static void Announce(int minionAmount) { Log::Info("Spawn " + std::to_string(min
 // Both stop calling when they die.
 Routine LogicBoss0::CastSkill() {
     onStartAttack.Dispatch();
-    if (!IsCurrentSpeedGreaterThanMinSpeed()) co_await NextFrame();
+    if (!IsCurrentSpeedGreaterThanMinSpeed()) co_await NextFrame{};
     if (GameTools::IsValidEnemy(enemyModel)) {
         enemyModel->ToSpecialAttack(attackAnimationDuration);
-        co_await Seconds(attackAnimationDuration);
+        co_await Seconds{attackAnimationDuration};
         const int gate = ChooseGate();
         Announce(minionAmount);
         for (int i = 0; i < minionAmount && IsEnemyAlive(); ++i) {
             SummonMinion(gate);
-            co_await Seconds(Pause());
+            co_await Seconds{Pause()};
         }
     }
     Finish();
@@ -61,7 +61,7 @@ Routine LogicBoss1::CastSkill() {
     Announce(minionAmount);
     for (int i = 0; i < minionAmount && IsEnemyAlive(); ++i) {
         SummonMinion(ChooseGate());
-        co_await Seconds(Pause());
+        co_await Seconds{Pause()};
     }
     Finish();
 }

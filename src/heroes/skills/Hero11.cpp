@@ -1,11 +1,11 @@
 // Mother Cinder, a hearth hen. Every fire in the valley is one of her chicks.
 #include <cmath>
-#include <ranges>
 
 #include "app/GameEventCenter.h"
 #include "enemies/EnemyModel.h"
 #include "heroes/HeroSkill.h"
 #include "runtime/animation/Animator.h"
+#include "runtime/base/Backwards.h"
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
@@ -196,13 +196,13 @@ private:
         nextLook.Start(kBetweenLooks);
         std::erase_if(minionList, [](const PhoenixMinion* chick) { return !chick->object().IsActive(); });
         if (minionList.empty()) return;
-        for (const EnemyModel* enemy : GameData::Instance().ListActiveEnemy | std::views::reverse)
+        for (const EnemyModel* enemy : Backwards(GameData::Instance().ListActiveEnemy))
             if (GameTools::IsValidEnemy(enemy) && !enemy->IsInTunnel && !enemy->IsUnderground)
                 SendOneTo(*enemy);
     }
     void SendOneTo(const EnemyModel& enemy) {
         constexpr float kLeast = 0.4f, kLanding = 0.1f;
-        for (PhoenixMinion* chick : minionList | std::views::reverse) {
+        for (PhoenixMinion* chick : Backwards(minionList)) {
             const float way = Distance(chick->transform().Position(), enemy.transform().Position());
             if (chick->isAttacking || way >= disTriggerAttack) continue;
             return chick->JumpAt(enemy, std::max(way * jumpDuration / disTriggerAttack, kLeast) + kLanding,

@@ -1,8 +1,7 @@
 #include "heroes/skills/PetSkill.h"
 
-#include <ranges>
-
 #include "enemies/EnemyModel.h"
+#include "runtime/base/Backwards.h"
 #include "runtime/scene/Describe.h"
 #include "units/Targeting.h"
 
@@ -15,7 +14,7 @@ void PetSkill::BuffOwner(std::string_view key, float value) const {
 
 EnemyModel* PetSkill::FindNear(const std::function<bool(const EnemyModel&)>& isRight) const {
     const CombatReach reach = heroModel->GetReach();
-    for (EnemyModel* enemy : GameData::Instance().ListActiveEnemy | std::views::reverse)
+    for (EnemyModel* enemy : Backwards(GameData::Instance().ListActiveEnemy))
         if (reach.IsInMeleeRange(*enemy) && !enemy->IsUnderground && !enemy->IsInTunnel && isRight(*enemy))
             return enemy;
     return nullptr;

@@ -1,9 +1,9 @@
 #include <cmath>
-#include <ranges>
 
 #include "data/Enemies.h"
 #include "enemies/EnemyModel.h"
 #include "heroes/skills/PetSkill.h"
+#include "runtime/base/Backwards.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
 #include "units/Effects.h"
@@ -119,7 +119,7 @@ private:
     }
     EnemyModel* Find(float range) const {
         const Vector3 at = heroModel->transform().Position();
-        for (EnemyModel* enemy : GameData::Instance().ListActiveEnemy | std::views::reverse)
+        for (EnemyModel* enemy : Backwards(GameData::Instance().ListActiveEnemy))
             if (!enemy->IsUnderground &&
                 GameData::SqrDistance(at, enemy->transform().Position()) < range * range)
                 return enemy;

@@ -1,9 +1,9 @@
 #include <cmath>
-#include <ranges>
 
 #include "enemies/EnemyModel.h"
 #include "heroes/skills/PetSkill.h"
 #include "heroes/skills/TeaRain.h"
+#include "runtime/base/Backwards.h"
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/time/Tween.h"
@@ -151,7 +151,7 @@ private:
         constexpr float kNobody = 0.1f;
         patient = nullptr;
         float worst = 1;
-        for (CharacterModel* unit : GameData::Instance().ListActiveAlly | std::views::reverse) {
+        for (CharacterModel* unit : Backwards(GameData::Instance().ListActiveAlly)) {
             const float health = float(unit->GetCurHp()) / float(unit->GetMaxHp());
             if (health >= worst || !GameTools::IsValidCharacter(unit)) continue;
             worst = health;

@@ -15,6 +15,8 @@
 #include <mutex>
 #include <set>
 #include <stdexcept>
+#include <utility>
+#include <vector>
 
 #include "runtime/time/Worker.h"
 
@@ -97,10 +99,30 @@ void Write(const std::string& path, std::string_view bytes) {
 static std::mutex mutex;
 static std::condition_variable changed;
 static std::set<std::string> underway;  // files that the disk may not have yet
+static std::set<std::string> last;      // likewise, but they come after the others
+static std::vector<std::string> done;   // folders that are needed until all is there
 
+static bool isWorking = false;
 static void BringAllToDisk() {
     std::unique_lock lock(mutex);
-    while (!underway.empty()) {
+    while (!underway.empty() || !last.empty() || !done.empty()) {
+        if (underway.empty() && !last.empty()) {
+            const std::string path = *last.begin();
+            last.erase(last.begin());
+            lock.unlock();
+            std::error_code ignored;
+            BringToDisk(path, ignored);
+            lock.lock();
+            continue;
+        }
+        if (underway.empty()) {
+            const auto folders = std::exchange(done, {});
+            lock.unlock();
+            std::error_code ignored;
+            for (const std::string& folder : folders) fs::remove_all(folder, ignored);
+            lock.lock();
+            continue;
+        }
         const std::string path = *underway.begin();
         lock.unlock();
         // While it is open, no other file can have its number.
@@ -116,7 +138,22 @@ static void BringAllToDisk() {
         if (isOnDisk) fs::remove(Before(path), ignored);
         underway.erase(path);
     }
+    isWorking = false;
     changed.notify_all();
+}
+static void Work() {  // with the mutex
+    if (!std::exchange(isWorking, true)) Worker{BringAllToDisk};
+}
+
+void BringToDiskSoon(const std::string& path) {
+    const std::lock_guard lock(mutex);
+    last.insert(path);
+    Work();
+}
+void RemoveWhenAllIsOnDisk(std::string folder) {
+    const std::lock_guard lock(mutex);
+    done.push_back(std::move(folder));
+    Work();
 }
 
 void WriteSoon(const std::string& path, std::string_view bytes) {
@@ -127,8 +164,8 @@ void WriteSoon(const std::string& path, std::string_view bytes) {
         if (!isKept) BringToDisk(beside, error);
         if (!error) fs::rename(beside, path, error);
         if (error || !isKept) return;
-        if (underway.empty()) Worker{BringAllToDisk};
         underway.insert(path);
+        Work();
     });
 }
 
@@ -136,7 +173,7 @@ std::string Before(const std::string& path) { return path + ".before"; }
 
 void WaitForDisk() {
     std::unique_lock lock(mutex);
-    changed.wait(lock, [] { return underway.empty(); });
+    changed.wait(lock, [] { return !isWorking; });
 }
 
 // Each write makes a new file, so that even two within one tick of the clock differ.

@@ -30,5 +30,8 @@ std::string KeepDamaged(const std::string& path);
 void WriteSoon(const std::string& path, std::string_view bytes);
 std::string Before(const std::string& path);
 void WaitForDisk();  // until it has everything
+// The same for a file that somebody else writes to, after all that is underway by then.
+void BringToDiskSoon(const std::string& path);
+void RemoveWhenAllIsOnDisk(std::string folder);
 
 }  // namespace runtime::Files

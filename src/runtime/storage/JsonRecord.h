@@ -12,6 +12,7 @@
 // Fields may be numbers, flags, texts, lists, dictionaries by text, and other such records.
 #pragma once
 
+#include <algorithm>
 #include <limits>
 
 #include "runtime/storage/ObjectStream.h"

@@ -215,6 +215,7 @@ void Save() {
         WriteUnsaved();
         unsaved.clear();
         isFailing = false;
+        Files::BringToDiskSoon(std::string(sqlite3_db_filename(database, "main")) + "-wal");
     } catch (const DatabaseError& error) {
         // They stay unsaved and are written with the next change.
         if (!std::exchange(isFailing, true)) Log::Error(std::string("can't save settings: ") + error.what());

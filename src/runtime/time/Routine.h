@@ -2,7 +2,7 @@
 //
 //     Routine TowerAttackController::FireVolley(Ref<EnemyModel> target) {
 //         for (const BulletParameter& shot : volley) {
-//             co_await Seconds(shot.delayTime);
+//             co_await Seconds{shot.delayTime};
 //             Fire(shot, target);
 //         }
 //     }

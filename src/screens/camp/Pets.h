@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/Popups.h"
+#include "runtime/ui/Graphic.h"
 #include "screens/PayingButton.h"
 
 namespace varnholt {

@@ -2,10 +2,11 @@
 
 #include "app/Localization.h"
 #include "runtime/base/Format.h"
+#include "runtime/base/Log.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "save/Rewards.h"
 #include "save/UserProfile.h"
-#include "services/CloudSaver.h"
+#include "services/CloudReading.h"
 #include "services/Services.h"
 #include "services/TournamentRecords.h"
 
@@ -55,6 +56,7 @@ bool TourReceiveRewardPopup::IsPaid(TournamentRewardType type) {
 }
 
 void TourReceiveRewardPopup::Open(TournamentRewardType type, int seasonNumber) {
+    reading.Stop();
     tourRewardType = type;
     lastSeasonNumber = seasonNumber;
     curReward.clear();
@@ -68,42 +70,30 @@ void TourReceiveRewardPopup::Init(int seasonNumber) {
     if (seasonNumber < 0) return SetActive(false);
     Open(TournamentRewardType::SeasonReward, seasonNumber);
     loadingIcon->SetActive(true);
-    ReadLastTournamentGroup();
+    reading = ReadLastTournamentGroup();
 }
 
-void TourReceiveRewardPopup::ReadLastTournamentGroup() {
+// If nobody answers the prize stays where it is, and the next visit asks again.
+Routine TourReceiveRewardPopup::ReadLastTournamentGroup() {
     constexpr float kLongestWait = 20;
-    answer.Start(kLongestWait);
-    isWaiting = true;
     const TourUserSelfInfo& own = GameTools::tourUserSelfInfo.value();
-    const auto take = [popup = Ref<TourReceiveRewardPopup>(*this)](const IDataSnapshot& found) {
-        if (!popup || !popup->isWaiting || found.IsFaulted()) return;
-        popup->isWaiting = false;
-        popup->loadingIcon->SetActive(false);
-        const std::string json = found.GetRawJsonValue();
-        if (json.empty()) return popup->CloseWithScaleAnimation();
-        const TourUserSelfInfo& self = GameTools::tourUserSelfInfo.value();
-        try {
-            const auto group = FromData<TourGroup>(Data::Parse(json, "last group"), "last group");
-            popup->SetupLeaderboard(
-                GameTools::GetLeagueAllPrize(GameTools::GetLeague(self.curtier - self.tierup)),
-                GetTourGroupList(group, ReadWriteDataUserProfile::Instance().GetUserID()));
-        } catch (const DataError& error) {
-            Log::Error(error.what());
-            popup->isWaiting = true;
-            popup->answer.Finish();
-        }
-    };
-    Cloud().RetrieveDataWithMainThreadCallback(
-        "Tournament/Lastseasongroups/" + std::to_string(own.lastgroupid), take);
-}
-
-// The prize stays where it is; the next visit asks again.
-void TourReceiveRewardPopup::OnFrame() {
-    GameplayPopupController::OnFrame();
-    if (!isWaiting || !answer.IsOver() || !isOpen) return;
-    isWaiting = false;
-    CloseWithScaleAnimation();
+    const CloudReading group("Tournament/Lastseasongroups/" + std::to_string(own.lastgroupid));
+    Countdown patience;
+    patience.Start(kLongestWait);
+    const auto isEnough = [&] { return group.IsAnswered() || patience.IsOver(); };
+    co_await Until(isEnough);
+    loadingIcon->SetActive(false);
+    try {
+        if (group.Found())
+            co_return SetupLeaderboard(
+                GameTools::GetLeagueAllPrize(GameTools::GetLeague(own.curtier - own.tierup)),
+                GetTourGroupList(group.As<TourGroup>(), ReadWriteDataUserProfile::Instance().GetUserID()));
+        CloseWithScaleAnimation();
+        if (group.IsAnswered()) co_return;
+    } catch (const DataError& error) {
+        Log::Error(error.what());
+        CloseWithScaleAnimation();
+    }
     LifetimeCanvas::Instance().notifyPopupController->Init(GameTools::GetLocalization("CUP_NO_ANSWER"));
 }
 
@@ -111,7 +101,6 @@ void TourReceiveRewardPopup::InitFriendReward(int seasonNumber, std::vector<Tour
     constexpr int kFriends = 1000;
     if (seasonNumber < 0) return SetActive(false);
     Open(TournamentRewardType::FriendReward, seasonNumber);
-    isWaiting = false;
     loadingIcon->SetActive(false);
     GameTools::SortList(friends);
     if (GameTools::GetYourIndex(friends) < GameTools::requiredNumOfTourFriend)

@@ -54,12 +54,9 @@ public:
     // Whether this device has paid that prize, whatever the cloud has heard of it.
     static bool IsPaid(TournamentRewardType type);
 
-protected:
-    void OnFrame() override;
-
 private:
     void Open(TournamentRewardType type, int seasonNumber);
-    void ReadLastTournamentGroup();
+    Routine ReadLastTournamentGroup();
     void SetupLeaderboard(const std::vector<TournamentPrizeConfigData>& prizes,
                           std::vector<TourPlayerInfo> players);
     void TellTheCloud() const;
@@ -67,8 +64,7 @@ private:
     TournamentRewardType tourRewardType = TournamentRewardType::SeasonReward;
     int lastSeasonNumber = 0;
     std::vector<RewardItem> curReward;
-    Countdown answer;  // until nobody waits for it any more
-    bool isWaiting = false;
+    Routine reading;
 };
 
 }  // namespace varnholt

@@ -14,7 +14,7 @@ void TournamentPopupController::OnFriendTabClicked() {
     friendTab->SetFocus(true);
     friendRewardNotify->SetActive(false);
     const bool isSignedIn = Profile().IsLoggedIn_Facebook();
-    if (isSignedIn && !areFriendsThere && !isReadingFbFriendScores) ReadTournamentFriends();
+    if (isSignedIn && !areFriendsThere && !friendsReading.IsRunning()) friendsReading = ReadFriends();
     ShowList(friendPlayers, isSignedIn && areFriendsThere);
     if (!isSignedIn) loadingIcon->SetActive(false);
     loginFbObj->SetActive(!isSignedIn);
@@ -34,61 +34,46 @@ static TourPlayerInfo Played(const std::string& name, int heroes, int millisecon
     return TourSeasonGroup_Member{heroes, name, milliseconds, country}.ToPlayer(isYou);
 }
 
-void TournamentPopupController::ReadTournamentFriends() {
+Routine TournamentPopupController::ReadFriends() {
     constexpr float kLongestWait = 20;
     const TourUserSelfInfo& self = GameTools::tourUserSelfInfo.value();
-    isReadingFbFriendScores = true;
-    friendWait.Start(kLongestWait);
     friendsUserData.clear();
     friendPlayers = {Played(self.name, self.heroesCode, self.score, true, self.countryCode)};
-    Profile().GetUidsOfUserFriends([screen = Ref<TournamentPopupController>(*this),
-                                    asked = attempt](const std::vector<std::string>& ids) {
-        if (screen && asked == screen->attempt) screen->GetTourFriendList(ids);
-    });
+
+    const auto ids = std::make_shared<std::optional<std::vector<std::string>>>();
+    Profile().GetUidsOfUserFriends([ids](const std::vector<std::string>& found) { *ids = found; });
+    Countdown patience;
+    patience.Start(kLongestWait);
+    const auto areKnown = [&] { return ids->has_value() || patience.IsOver(); };
+    if (!areKnown()) co_await Until(areKnown);
+
+    std::vector<Routine> readings;
+    for (const std::string& id : ids->value_or(std::vector<std::string>()))
+        if (IsCloudKey(id)) readings.push_back(ReadFriend(id));
+    const auto areThere = [&] { return std::ranges::none_of(readings, &Routine::IsRunning); };
+    const auto isEnough = [&] { return areThere() || patience.IsOver(); };
+    co_await Until(isEnough);
+    ShowFriends();
+    if (areThere()) co_return;
+    co_await Until(areThere);  // who answers late takes his place, too
+    ShowFriends();
 }
 
-void TournamentPopupController::LookUp(const std::string& path,
-                                       std::function<void(const std::string& json)> found) {
-    ++lookUps;
-    const auto hear = [screen = Ref<TournamentPopupController>(*this), asked = attempt,
-                       found = std::move(found)](const IDataSnapshot& answer) {
-        if (!screen || asked != screen->attempt) return;
-        try {
-            const std::string json = answer.GetRawJsonValue();
-            if (!answer.IsFaulted() && !json.empty()) found(json);
-        } catch (const DataError& fault) {
-            Log::Warning(fault.what());
-        }
-        if (--screen->lookUps == 0) screen->FinishFriends();
-    };
-    PlatformSpecificServicesProvider::Services().DataCloudSaver().RetrieveDataWithMainThreadCallback(path,
-                                                                                                     hear);
-}
-
-void TournamentPopupController::GetTourFriendList(const std::vector<std::string>& ids) {
-    lookUps = 1;  // this one
-    for (const std::string& id : ids) {
-        if (!IsCloudKey(id)) continue;
-        LookUp("Tournament/FBToUid/" + id, [this](const std::string& json) {
-            const auto player = FromData<std::string>(Data::Parse(json, "friend"), "friend");
-            if (IsCloudKey(player))
-                LookUp("Tournament/Users/" + player,
-                       [this](const std::string& record) { TakeFriend(record); });
-        });
-    }
-    if (--lookUps == 0) FinishFriends();
-}
-
-void TournamentPopupController::TakeFriend(const std::string& json) {
-    const auto user = FromData<TourUsers_UserData>(Data::Parse(json, "friend"), "friend");
+Routine TournamentPopupController::ReadFriend(std::string id) {
+    const CloudReading player("Tournament/FBToUid/" + id);
+    co_await player;
+    if (!IsCloudKey(player.As<std::string>())) co_return;
+    const CloudReading record("Tournament/Users/" + player.As<std::string>());
+    co_await record;
+    if (!record.Found()) co_return;
+    const auto user = record.As<TourUsers_UserData>();
     friendsUserData.push_back(user);
-    if (user.score <= 0) return;
+    if (user.score <= 0) co_return;
     friendPlayers.push_back(Played(user.name, user.heroes, user.score, false, user.country));
     GameTools::SortList(friendPlayers);
 }
 
-// Also when some of them never answered; and once more if they do in the end.
-void TournamentPopupController::FinishFriends() {
+void TournamentPopupController::ShowFriends() {
     if (std::exchange(GameTools::isTestingFriendReward, false))
         for (int i = 0; i < 5; ++i) {
             TourUsers_UserData tester;

@@ -6,6 +6,7 @@
 #include "data/MapRules.h"
 #include "data/ReadDataMapRule.h"
 #include "runtime/base/Format.h"
+#include "runtime/base/Log.h"
 #include "runtime/device/Device.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "save/Heroes.h"
@@ -22,13 +23,10 @@ using GameTools::GetLocalization;
 
 static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
 static std::string PlayerId() { return ReadWriteDataUserProfile::Instance().GetUserID(); }
+constexpr float kRefreshEvery = 50;
 static TourUserSelfInfo& Self() { return GameTools::tourUserSelfInfo.value(); }
 
 void TournamentPopupController::OnCreate() {
-    Subscribe(GameEventType::OnTournamentMapRuleReceived, *this,
-              &TournamentPopupController::OnFinishReadingTournamentMapRule);
-    Subscribe(GameEventType::OnTournamentPriceConstantsReceived, *this,
-              &TournamentPopupController::OnFinishReadingTournamentPriceConstants);
     const std::string_view page = MarketingConfig::fbFanpageLinkWeb;
     chatButton->SetActive(page.find(".example/") == page.npos);  // else there is no such page yet
 }
@@ -40,7 +38,7 @@ static bool IsSeasonOver() {
 void TournamentPopupController::Init() {
     OpenWithScaleAnimation();
     if (GameTools::tourUserId != PlayerId() || IsSeasonOver()) isInited = false;
-    if (!isInited) Load();
+    if (!isInited) Reload();
     refresh.Finish();
     OnGroupTabClicked();
     isStartTourWithAdsAvai = Services().Ad().IsOfferVideoAvailable();
@@ -50,17 +48,11 @@ void TournamentPopupController::Init() {
 
 // --- what comes from the cloud ----------------------------------------------------------------------------------
 
-void TournamentPopupController::Load() {
+void TournamentPopupController::Reload() {
     constexpr float kLongestWait = 20;
-    isInited = false;
+    StopRoutines();  // answers to earlier questions come too late
+    isInited = areFriendsThere = false;
     prepareObject->SetActive(true);
-    ++attempt;
-    hasEnded = isReadingFbFriendScores = areFriendsThere = false;
-    isSeasonInfoRetrieved = isUserSelfInfoRetrieved = isGroupPlayerRetrieved = false;
-    isBlessedHeroRetrieved = isPriceConstantsRetrieved = false;
-    notifyContent.clear();
-    notifyCallback = nullptr;
-    answers.Start(kLongestWait);
     friendRewardNotify->SetActive(false);
     GameTools::tourSeasonInfo.reset();
     GameTools::tourUserSelfInfo.reset();
@@ -69,71 +61,81 @@ void TournamentPopupController::Load() {
     GameTools::tourUserId = PlayerId();
     WorldMapData::Instance().ReadDataMapRule->ReadTournamentMapRule();
     WorldMapData::Instance().ReadDataMapRule->ReadTournamentPriceConstants();
-    ReadSeasonInfoData();
+    answers.Start(kLongestWait);
+    Load();
 }
 
-// An answer that is an error is like none.
-void TournamentPopupController::Read(const std::string& path, int error, Take take) {
-    const auto hear = [screen = Ref<TournamentPopupController>(*this), asked = attempt, error,
-                       take](const IDataSnapshot& found) {
-        if (!screen || asked != screen->attempt || found.IsFaulted()) return;
-        try {
-            (screen.Get()->*take)(found.GetRawJsonValue());
-        } catch (const DataError& fault) {
-            Log::Error(fault.what());
-            screen->OnErrorOccur(error);
+// Whatever goes wrong ends in a message. An answer that is an error is like none.
+Routine TournamentPopupController::Load() {
+    int error = 105;
+    Notice notice;
+    try {
+        const CloudReading season("Tournament/Seasoninfo");
+        co_await season;
+        if (season.IsFaulted()) co_return;
+        notice = TakeSeason(season);
+        if (!notice.isFinal) {
+            error = 110;
+            CloudReading player("Tournament/Users/" + PlayerId());
+            co_await player;
+            while (!player.IsFaulted() && IsBeingWritten(player)) {
+                co_await Seconds{1};
+                player = CloudReading("Tournament/Users/" + PlayerId());
+                co_await player;
+            }
+            if (player.IsFaulted()) co_return;
+            TakeUser(player);
+
+            const bool hasGroup = Self().curgroupid >= 0;
+            error = hasGroup ? 120 : 130;
+            const CloudReading group(hasGroup
+                                         ? "Tournament/Curseasongroups/" + std::to_string(Self().curgroupid)
+                                         : "Tournament/Groupinfo");
+            co_await group;
+            if (group.IsFaulted()) co_return;
+            hasGroup ? TakeGroup(group) : TakeGroupInfos(group);
         }
+    } catch (const DataError& fault) {
+        Log::Error(fault.what());
+        notice = {GetLocalization("CUP_ERROR_" + std::to_string(error)) + "\n" +
+                  GetLocalization("CUP_LATER")};
+    }
+    const auto areRulesThere = [] {
+        return MapRuleParameter::Instance().IsMapRuleRead && MapRuleParameter::Instance().IsPriceConstantRead;
     };
-    Services().DataCloudSaver().RetrieveDataWithMainThreadCallback(path, hear);
+    co_await Until(areRulesThere);
+    isInited = GameTools::tourUserSelfInfo && (notice.text.empty() || Device::IsDevelopmentBuild());
+    if (isInited) SetupUI();
+    refresh.Start(kRefreshEvery);
+    if (!notice.text.empty()) GiveUp(notice.text, notice.whenRead);
 }
 
-void TournamentPopupController::Notify(std::string content, std::function<void()> callback) {
-    notifyContent = std::move(content);
-    notifyCallback = std::move(callback);
-}
-
-// Nothing more is awaited then.
-void TournamentPopupController::OnErrorOccur(int error) {
-    Notify(GetLocalization("CUP_ERROR_" + std::to_string(error)) + "\n" + GetLocalization("CUP_LATER"));
-    isSeasonInfoRetrieved = isUserSelfInfoRetrieved = isGroupPlayerRetrieved = true;
-}
-
-void TournamentPopupController::ReadSeasonInfoData() {
-    Read("Tournament/Seasoninfo", 105, &TournamentPopupController::TakeSeason);
-}
-
-void TournamentPopupController::TakeSeason(const std::string& json) {
+TournamentPopupController::Notice TournamentPopupController::TakeSeason(const CloudReading& answer) {
     constexpr double kTestDays = 6;
-    if (json.empty()) {
+    Notice notice;
+    if (!answer.Found()) {
         const int number = KeyValueStore::GetInt("TESTtourDefaultMap") % 6;
         const DateTime now = DateTime::DeviceNow();
         Log::Info("test default map id " + std::to_string(number));
         GameTools::tourSeasonInfo = {number, now, now + TimeSpan::FromSeconds(kTestDays * 86400)};
     } else {
-        const auto season = FromData<TourSeason_SeasonInfo>(Data::Parse(json, "season"), "season");
+        const auto season = answer.As<TourSeason_SeasonInfo>();
         if (season.number < 0 || season.number > kMost)
             throw DataError("there is no season " + std::to_string(season.number));
         if (season.lockTournament) {
-            Notify((season.lockReason.empty() ? GetLocalization("CUP_CLOSED") : season.lockReason) + "\n" +
-                   GetLocalization("CUP_SOON"));
-            if (!Device::IsDevelopmentBuild()) {
-                isSeasonInfoRetrieved = isUserSelfInfoRetrieved = isGroupPlayerRetrieved = true;
-                return;
-            }
+            notice.text = (season.lockReason.empty() ? GetLocalization("CUP_CLOSED") : season.lockReason) +
+                          "\n" + GetLocalization("CUP_SOON");
+            notice.isFinal = !Device::IsDevelopmentBuild();
+            if (notice.isFinal) return notice;
         }
         GameTools::tourSeasonInfo = {season.number, GameTools::FromUnixTime(season.startTime),
                                      GameTools::FromUnixTime(season.endTime), season.minVersion,
                                      season.groupBaseonTier};
         if (!GameTools::tourSeasonInfo->IsCurVersionUptodate())
-            Notify(GetLocalization("CUP_NEWER_VERSION"), [] { Device::OpenLink(Services().StoreLink()); });
+            notice = {GetLocalization("CUP_NEWER_VERSION"), [] { Device::OpenLink(Services().StoreLink()); }};
     }
-    isSeasonInfoRetrieved = true;
     TournamentResult::SendWhatIsLeft(GameTools::tourSeasonInfo->seasonNumber);
-    ReadUserSelfData();
-}
-
-void TournamentPopupController::ReadUserSelfData() {
-    Read("Tournament/Users/" + PlayerId(), 110, &TournamentPopupController::TakeUser);
+    return notice;
 }
 
 // Somebody who has never played, as far as the cup knows.
@@ -161,82 +163,54 @@ static void TakeTestFlags(TourUserSelfInfo& self) {
     GameTools::isTestingFriendRewardNoFakeUser = false;
 }
 
-void TournamentPopupController::TakeUser(const std::string& json) {
-    const auto record = json.empty() ? TourUsers_UserData()
-                                     : FromData<TourUsers_UserData>(Data::Parse(json, "player"), "player");
+bool TournamentPopupController::IsBeingWritten(const CloudReading& answer) {
+    const auto record = answer.As<TourUsers_UserData>();
+    return !record.name.empty() && record.curgroupid < -1;
+}
+
+void TournamentPopupController::TakeUser(const CloudReading& answer) {
+    const auto record = answer.As<TourUsers_UserData>();
     if (record.name.empty()) {  // somebody who has only told where he lives is new, too
         GameTools::tourUserSelfInfo = NewPlayer();
         GameTools::WriteTimeStamp(NEXT_FREE_TIME_KEY, DateTime::DeviceNow());
-    } else if (record.curgroupid < -1) {
-        CustomInvoke(&TournamentPopupController::ReadUserSelfData, 1);  // is being written just now
         return;
-    } else {
-        GameTools::tourUserSelfInfo = {record.curgroupid,      GameTools::GetLeague(record.curtier),
-                                       record.lastgroupid,     record.recFriendReward,
-                                       record.recSeasonReward, record.name,
-                                       record.score,           record.lastscore,
-                                       record.heroes,          record.country,
-                                       record.tierup};
-        TakeTestFlags(Self());
     }
-    isUserSelfInfoRetrieved = true;
-    if (Self().curgroupid >= 0)
-        return Read("Tournament/Curseasongroups/" + std::to_string(Self().curgroupid), 120,
-                    &TournamentPopupController::TakeGroup);
-    GameTools::tourplayers = {Beginner(Self())};
-    Read("Tournament/Groupinfo", 130, &TournamentPopupController::TakeGroupInfos);
+    GameTools::tourUserSelfInfo = {record.curgroupid,      GameTools::GetLeague(record.curtier),
+                                   record.lastgroupid,     record.recFriendReward,
+                                   record.recSeasonReward, record.name,
+                                   record.score,           record.lastscore,
+                                   record.heroes,          record.country,
+                                   record.tierup};
+    TakeTestFlags(Self());
 }
 
-void TournamentPopupController::TakeGroup(const std::string& json) {
+void TournamentPopupController::TakeGroup(const CloudReading& answer) {
     GameTools::tourplayers =
-        json.empty() ? std::vector{Beginner(Self())}
-                     : GetTourGroupList(FromData<TourGroup>(Data::Parse(json, "group"), "group"), PlayerId());
-    isGroupPlayerRetrieved = true;
+        answer.Found() ? GetTourGroupList(answer.As<TourGroup>(), PlayerId()) : std::vector{Beginner(Self())};
 }
 
-void TournamentPopupController::TakeGroupInfos(const std::string& json) {
-    if (!json.empty())
-        GameTools::allGroupInfos =
-            FromData<Dictionary<std::string, Tour_GroupInfo>>(Data::Parse(json, "groups"), "groups");
-    isGroupPlayerRetrieved = true;
-}
-
-bool TournamentPopupController::IsAllThere() const {
-    return isSeasonInfoRetrieved && isUserSelfInfoRetrieved && isGroupPlayerRetrieved &&
-           isBlessedHeroRetrieved && isPriceConstantsRetrieved;
+void TournamentPopupController::TakeGroupInfos(const CloudReading& answer) {
+    GameTools::tourplayers = {Beginner(Self())};
+    GameTools::allGroupInfos = answer.As<Dictionary<std::string, Tour_GroupInfo>>();
 }
 
 void TournamentPopupController::GiveUp(const std::string& content, std::function<void()> callback) {
-    hasEnded = true;
-    if (!isInited) {
-        ++attempt;
-        CloseWithScaleAnimation();
-    }
+    if (!isInited) CloseWithScaleAnimation();
     LifetimeCanvas::Instance().notifyPopupController->Init(content, GetLocalization("I_SEE"),
                                                            std::move(callback), {});
 }
 
-void TournamentPopupController::AwaitAnswers() {
-    if (!IsAllThere()) {
-        if (answers.IsOver()) GiveUp(GetLocalization("CUP_NO_ANSWER"), {});
-        return;
-    }
-    const bool isUsable = GameTools::tourSeasonInfo && GameTools::tourUserSelfInfo;
-    isInited = isUsable && (notifyContent.empty() || Device::IsDevelopmentBuild());
-    if (isInited) SetupUI();
-    if (!notifyContent.empty()) GiveUp(notifyContent, notifyCallback);
-}
-
 void TournamentPopupController::OnFrame() {
-    constexpr float kRefreshEvery = 50;
     GameplayPopupController::OnFrame();
     if (!isOpen) return;
-    if (!isInited && !hasEnded) AwaitAnswers();
+    if (!isInited && answers.IsOver()) {
+        StopRoutines();
+        GiveUp(GetLocalization("CUP_NO_ANSWER"), {});
+    }
     if (!isInited) return;
-    if (isReadingFbFriendScores && !areFriendsThere && friendWait.IsOver()) FinishFriends();
     if (!refresh.IsOver()) return;
     refresh.Start(kRefreshEvery);
-    if (IsSeasonOver()) return Load();
+    if (IsSeasonOver()) return Reload();
     SetupSeasonTimeLeft();
     SetupNextFreeEntryTimeLeft();
 }

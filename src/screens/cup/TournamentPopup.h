@@ -5,7 +5,7 @@
 #include "app/Buttons.h"
 #include "runtime/time/Countdown.h"
 #include "screens/cup/Prizes.h"
-#include "services/CloudSaver.h"
+#include "services/CloudReading.h"
 #include "services/TournamentRecords.h"
 
 namespace varnholt {
@@ -57,21 +57,18 @@ protected:
 
 private:
     // --- what comes from the cloud
-    using Take = void (TournamentPopupController::*)(const std::string& json);
-    void Load();
-    void Read(const std::string& path, int error, Take take);
-    void ReadSeasonInfoData();
-    void TakeSeason(const std::string& json);
-    void ReadUserSelfData();
-    void TakeUser(const std::string& json);
-    void TakeGroup(const std::string& json);
-    void TakeGroupInfos(const std::string& json);
-    void OnFinishReadingTournamentMapRule() { isBlessedHeroRetrieved = true; }
-    void OnFinishReadingTournamentPriceConstants() { isPriceConstantsRetrieved = true; }
-    void Notify(std::string content, std::function<void()> callback = {});
-    void OnErrorOccur(int error);
-    bool IsAllThere() const;
-    void AwaitAnswers();
+    struct Notice {  // what the player must read instead of the cup, or before it
+        std::string text;
+        std::function<void()> whenRead = {};
+        bool isFinal = false;  // there is nothing more to ask
+    };
+    void Reload();
+    Routine Load();
+    Notice TakeSeason(const CloudReading& answer);
+    static bool IsBeingWritten(const CloudReading& answer);  // the player's record, just now
+    void TakeUser(const CloudReading& answer);
+    void TakeGroup(const CloudReading& answer);
+    void TakeGroupInfos(const CloudReading& answer);
     void GiveUp(const std::string& content, std::function<void()> callback);
 
     // --- what is shown
@@ -84,25 +81,17 @@ private:
     void ShowList(const std::vector<TourPlayerInfo>& players, bool isThere);
 
     // --- friends
-    void ReadTournamentFriends();
-    void GetTourFriendList(const std::vector<std::string>& ids);
-    void LookUp(const std::string& path, std::function<void(const std::string& json)> found);
-    void TakeFriend(const std::string& json);
-    void FinishFriends();
+    Routine ReadFriends();
+    Routine ReadFriend(std::string id);
+    void ShowFriends();
     void TryReceiveFriendReward();
 
     std::vector<TourUsers_UserData> friendsUserData;
     std::vector<TourPlayerInfo> friendPlayers;
-    bool areFriendsThere = false, isReadingFbFriendScores = false;
-    int lookUps = 0;  // under way
-    Countdown friendWait;
+    bool areFriendsThere = false;
 
-    int attempt = 0;                          // answers to an earlier one come too late
-    bool isInited = false, hasEnded = false;  // this attempt
-    bool isSeasonInfoRetrieved = false, isUserSelfInfoRetrieved = false, isGroupPlayerRetrieved = false,
-         isBlessedHeroRetrieved = false, isPriceConstantsRetrieved = false;
-    std::string notifyContent;
-    std::function<void()> notifyCallback;
+    bool isInited = false;
+    Routine friendsReading;
     Countdown answers, refresh;
     bool isStartTourWithAdsAvai = false;
 };

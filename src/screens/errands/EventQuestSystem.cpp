@@ -107,7 +107,10 @@ void EventQuestSystem::ReadLists() {
         if (!row) continue;
         RunningEventData quest{*row};
         GameTools::GetRunningEventProgress(quest);
-        if (GameTools::GetNow() <= quest.endTime) runningEventList.push_back(quest);
+        // Only holidays are announced: any other errand of a later day came while the clock stood ahead.
+        const bool isAhead = row->eventquesttype != EventQuestType::Event && StartOf(quest) > GameTools::GetNow();
+        if (isAhead) GameTools::SetDayOfYearUpdateEvent(-1);  // others come in their place
+        if (GameTools::GetNow() <= quest.endTime && !isAhead) runningEventList.push_back(quest);
     }
     Log::Info(">>>>>>> num of running event: " + std::to_string(runningEventList.size()));
 }

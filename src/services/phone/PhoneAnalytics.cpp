@@ -1,6 +1,7 @@
 // Reports of how the game is played, sent to the services that count them.
 #include "runtime/base/Format.h"
 #include "runtime/base/Log.h"
+#include "runtime/scene/Describe.h"
 #include "services/EventTexts.h"
 #include "services/phone/PhoneServices.h"
 

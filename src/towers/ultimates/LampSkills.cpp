@@ -1,11 +1,11 @@
 // What the branches of the moon lamps can learn.
-#include <ranges>
 
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
 #include "enemies/Lines.h"
 #include "enemies/Tow.h"
 #include "runtime/animation/Animator.h"
+#include "runtime/base/Backwards.h"
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
 #include "runtime/render/LineRenderer.h"
@@ -229,7 +229,7 @@ private:
     EnemyModel* GetNearest() const {
         EnemyModel* nearest = nullptr;
         float least = 0;
-        for (EnemyModel* enemy : listNearbyEnemies | std::views::reverse) {
+        for (EnemyModel* enemy : Backwards(listNearbyEnemies)) {
             const float away = GameData::SqrDistance(enemy->transform(), transform());
             if (!Tow::CanBeTaken(*enemy) || (nearest && away >= least)) continue;
             nearest = enemy;
