@@ -8,6 +8,7 @@
 
 #include "app/GameApplication.h"
 #include "app/Languages.h"
+#include "app/Message.h"
 #include "data/Check.h"
 #include "data/Texts.h"
 #include "runtime/App.h"
@@ -42,17 +43,17 @@ int Check() {
     return faults;
 }
 
-static std::string MessageOfDevice(int id) {
+static std::string MessageOfDevice(Message id) {
     std::string message;
     ReadTable<Notification>("Parameters/Description/notification_" + std::string(LanguageOfDevice().key),
                             [&](const Notification& row) {
-                                if (row.notiID == id) message = row.notiContent;
+                                if (row.notiID == int(id)) message = row.notiContent;
                             });
     std::ranges::replace(message, '@', '\n');
     return message;
 }
 
-std::string IsOpenAlready() { return MessageOfDevice(153); }
+std::string IsOpenAlready() { return MessageOfDevice(Message::OpenAlready); }
 
 // Pictures and sounds pass through large buffers. These go back to the system at once; the library would rather keep
 // them, and has 200 MB more after two hours.
@@ -65,13 +66,12 @@ static void GiveLargeBuffersBack() {
 
 void Start() {
     GiveLargeBuffersBack();
-    constexpr int kNotRead = 152;
     try {
         KeyValueStore::Open(Files::PrivateFolder() + "/settings.db");
         DateTime::Resume();
         SaveStores::Open();
     } catch (const std::exception& fault) {
-        throw std::runtime_error(MessageOfDevice(kNotRead) + "\n\n" + fault.what());
+        throw std::runtime_error(MessageOfDevice(Message::NotRead) + "\n\n" + fault.what());
     }
     Audio::Open();
     Scenes::Load(std::string(GameApplication::MainMenuSceneName));

@@ -29,10 +29,10 @@ void NotifyPopupController::SetContent(std::string content) {
     notiText->text = ScreenTexts::WithoutMarks(std::move(content));
 }
 
-void NotifyPopupController::Init(int message, bool isShowButtonFreeResources, bool isShowButtonGoToStore) {
-    constexpr int kNotEnoughGems = 20;
-    Init(ScreenTexts::Instance().GetNotiContent(message), isShowButtonFreeResources, isShowButtonGoToStore);
-    if (message == kNotEnoughGems) SetTitle("NOT_ENOUGH_GEMS");
+void NotifyPopupController::Init(Message message, bool isShowButtonFreeResources,
+                                 bool isShowButtonGoToStore) {
+    Init(ScreenTexts::Shown(message), isShowButtonFreeResources, isShowButtonGoToStore);
+    if (message == Message::NotEnoughGems) SetTitle("NOT_ENOUGH_GEMS");
 }
 void NotifyPopupController::SetTitle(std::string_view key) {
     if (title) title->text = GameTools::GetLocalization(key);
@@ -159,10 +159,10 @@ void LoadingProgressPopupController::Open() {
 Routine LoadingProgressPopupController::GiveUpLater() {
     co_await Seconds{GeneralVariable::CONNECTION_TIMEOUT};
     Close();
-    LifetimeCanvas::Instance().notifyPopupController->Init(150);
+    LifetimeCanvas::Instance().notifyPopupController->Init(Message::NoAnswer);
 }
 
-Routine LifetimeCanvas::NotifyLater(Component& /*owner*/, int message) {
+Routine LifetimeCanvas::NotifyLater(Component& /*owner*/, Message message) {
     const auto isSeen = [] {
         return Existing() && Scenes::Active() != GameApplication::GameplaySceneName &&
                !(Loading::Existing() && Loading::Instance().IsLoading());

@@ -1,13 +1,14 @@
 // What all screens can show on top of themselves: messages, rewards, a short note, a cover while something is
 // awaited.
 //
-//     LifetimeCanvas::Instance().notifyPopupController->Init(20);  // message 20 of the table
+//     LifetimeCanvas::Instance().notifyPopupController->Init(Message::NotEnoughGems);
 //     LifetimeCanvas::Instance().rewardPopupController->Init({RewardItem(RewardType::Gem, 50, true)});
 #pragma once
 
 #include <functional>
 #include <span>
 
+#include "app/Message.h"
 #include "app/Popups.h"
 #include "app/Provided.h"
 #include "app/RewardItem.h"
@@ -29,7 +30,7 @@ public:
     // A message takes the place of the one before. This form leaves an earlier confirm button as it is.
     void Init(std::string content, bool isShowButtonFreeResources = false,
               bool isShowButtonGoToStore = false);
-    void Init(int message, bool isShowButtonFreeResources = false, bool isShowButtonGoToStore = false);
+    void Init(Message message, bool isShowButtonFreeResources = false, bool isShowButtonGoToStore = false);
     // With a button, unless its label is empty. A confirmed message runs both callbacks, then closes.
     void Init(std::string content, std::string confirmText, std::function<void()> confirmCallback,
               std::function<void()> closeCallback);
@@ -138,7 +139,7 @@ public:
 
     // Shows a message as soon as a menu or the world map can be seen: a player who is on the way there would
     // miss it, and in a battle it would be in the way. It waits as long as `owner` lives.
-    static Routine NotifyLater(Component& owner, int message);
+    static Routine NotifyLater(Component& owner, Message message);
 
     // After a battle. Only now and then, when it went very well, and never again once the player has rated.
     void TryToOpenPopupAskRate(int currentMapID);

@@ -52,9 +52,7 @@ void RewardPriorityPopupController::SetRewardData(const std::vector<RewardItem>&
                                                   const std::string& customTitle) {
     transform().SetAsLastSibling();
     generalItemGroupController->InitListItems(listData);
-    title->text = customTitle.empty()
-                      ? ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(defaultLocalId))
-                      : customTitle;
+    title->text = customTitle.empty() ? ScreenTexts::Shown(Message(defaultLocalId)) : customTitle;
 }
 
 COMPONENT(GameplayPriorityPopupController, GameplayPopupController) {}

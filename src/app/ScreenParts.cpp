@@ -32,7 +32,7 @@ void NextDayCountdown::OnFrame() {
 }
 
 void NotificationDescriptionSetter::SetDescription() {
-    const std::string message = ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(notiID));
+    const std::string message = ScreenTexts::Shown(Message(notiID));
     if (notiDescription) notiDescription->text = message;
     if (worldText)
         worldText->text = message;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/Message.h"
 #include "app/Provided.h"
 
 namespace varnholt {
@@ -12,6 +13,9 @@ public:
 
     // As messages are shown: "@" is a line break, "#" a "-".
     static std::string WithoutMarks(std::string message);
+    static std::string Shown(Message message) {
+        return WithoutMarks(Instance().GetNotiContent(int(message)));
+    }
 };
 
 }  // namespace varnholt

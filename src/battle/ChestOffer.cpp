@@ -22,7 +22,6 @@ static const ReadDataLuckyChest& Prices() { return *SceneObject::FindFirst<ReadD
 static int OffersTaken() { return 2 - GameData::Instance().CurrentOpenChestOffer; }
 
 void ChestOfferController::Init() {
-    constexpr int kFree = 22;
     SetActive(true);
     const int bought = Prices().GetTurnAmountToBuyEach();
     title->text = Format(GameTools::GetLocalization("MORE_KEYS"), bought);
@@ -30,21 +29,20 @@ void ChestOfferController::Init() {
     const bool isFree = GameData::Instance().MapID() == 0;
     gemAmountToBuy = isFree ? 0 : Prices().GetGemAmountToBuyTurn();
     for (const Ref<Text>& price : gemAmountToBuyText)
-        price->text = isFree ? ScreenTexts::Instance().GetNotiContent(kFree) : std::to_string(gemAmountToBuy);
+        price->text = isFree ? ScreenTexts::Shown(Message::Free) : std::to_string(gemAmountToBuy);
     const bool hasFilm = OffersTaken() == 0 && Gameplay::VideoPlayerManager::Instance().CheckIfVideoExits();
     for (const Ref<SceneObject>& part : groupWatchVideo) part->SetActive(hasFilm);
     if (hasFilm) tutorialGetFreeLuckyChest->CheckCondition();
 }
 
 void ChestOfferController::GetMoreTurnByVideoOffer() {
-    constexpr int kStarting = 18, kNoVideo = 19;
     Gameplay::VideoPlayerManager& videos = Gameplay::VideoPlayerManager::Instance();
     const bool isThere = videos.CheckIfVideoExits();
     if (isThere) {
         videos.playVideoGameplay_ForOpenChestOffer();
         Report(FreeChestOfferType::WatchVideo, OffersTaken());
     }
-    LifetimeCanvas::Instance().notifyPopupController->Init(isThere ? kStarting : kNoVideo);
+    LifetimeCanvas::Instance().notifyPopupController->Init(isThere ? Message::FilmStarts : Message::NoFilm);
 }
 
 void ChestOfferController::GetMoreTurnByPayGem() {

@@ -18,11 +18,10 @@ void PrizeSizes::Show(const std::string& prize, Image& image) const {
 // --- chests -------------------------------------------------------------------------------------------------------
 
 void ChestItem::OnClick() {
-    constexpr int kNoKeyLeft = 17;
     ButtonController::OnClick();
     GameData& battle = GameData::Instance();
     if (!battle.isAvailableOpenChestTurn())
-        return LifetimeCanvas::Instance().notifyPopupController->Init(kNoKeyLeft);
+        return LifetimeCanvas::Instance().notifyPopupController->Init(Message::NoKeyLeft);
     IsOpened = true;
     button->interactable = false;
     animatorChest->SetTrigger("Anim");
@@ -79,8 +78,7 @@ void PreviewRewardGroupController::SetItemAvatar(size_t slot, int kind) {
 
 void LuckyChestIntroPopupController::Init() {
     SetActive(true);
-    description->text =
-        ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(descriptionsKey.at(currentStep)));
+    description->text = ScreenTexts::Shown(Message(descriptionsKey.at(currentStep)));
     for (size_t i = 0; i < turns.size(); ++i) turns[i]->SetActive(i == currentStep);
 }
 

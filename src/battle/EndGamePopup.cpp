@@ -37,10 +37,8 @@ static bool AreChestsWaiting() {
 }
 
 void EndGamePopupController::Victory() {
-    constexpr int kFirstMap = 54;  // of the sentences, one for each map
     const GameData& battle = GameData::Instance();
-    victoryText->text =
-        ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(kFirstMap + battle.MapID()));
+    victoryText->text = ScreenTexts::Shown(Message::VictoryOnMap0 + battle.MapID());
     livesText->text = std::to_string(battle.CurrentHealth) + "/" + std::to_string(battle.TotalHealth);
     gemAmountText->text = "+" + std::to_string(battle.GetActuallyGemAmount());
     restartGroup->SetActive(!AreChestsWaiting());  // who fights again at once would never see them
@@ -60,10 +58,9 @@ Routine EndGamePopupController::PlayStarsEffect(int stars) {
 // --- defeat -------------------------------------------------------------------------------------------------------
 
 void EndGamePopupController::Defeat() {
-    constexpr int kFirst = 85, kCount = 6, kTips = 7;
+    constexpr int kSentences = 6, kTips = 7;
     const int tip = Random::Range(0, kTips);
-    defeatText->text = ScreenTexts::WithoutMarks(
-        ScreenTexts::Instance().GetNotiContent(Random::Range(kFirst, kFirst + kCount)));
+    defeatText->text = ScreenTexts::Shown(Message::Defeat + Random::Range(0, kSentences));
     tipText->text = GameplayTipsDescription::Instance().GetDescription(tip);
     tipAvatar->sprite = Sprite::Load("NewTip/avatar_tip_" + std::to_string(tip));
 }

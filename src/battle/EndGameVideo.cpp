@@ -18,10 +18,8 @@ static const ReadDataEndGameVideo& Offer() { return *SceneObject::FindFirst<Read
 int EndGameVideoController::Lives() { return Offer().GetEndGameVideoReward(); }
 
 void EndGameVideoController::Init() {
-    constexpr int kFoundSoFar = 21;
     OpenWithScaleAnimation();
-    title->text = ScreenTexts::WithoutMarks(Format(ScreenTexts::Instance().GetNotiContent(kFoundSoFar),
-                                                   GameData::Instance().GetActuallyGemAmount()));
+    title->text = Format(ScreenTexts::Shown(Message::GemsSoFar), GameData::Instance().GetActuallyGemAmount());
     lifeAmount->text = "+" + std::to_string(Lives());
     GameplayManager::Instance().gameSpeedController->PauseGame();
     countdown = ICountDown();
@@ -55,9 +53,9 @@ void EndGameVideoController::Skip() {
 }
 
 void EndGameVideoController::Watch() {
-    constexpr int kNoVideo = 19;
     Gameplay::VideoPlayerManager& videos = Gameplay::VideoPlayerManager::Instance();
-    if (!videos.CheckIfVideoExits()) return LifetimeCanvas::Instance().notifyPopupController->Init(kNoVideo);
+    if (!videos.CheckIfVideoExits())
+        return LifetimeCanvas::Instance().notifyPopupController->Init(Message::NoFilm);
     videos.playVideoEndGame([this] { GoOn(); });
 }
 

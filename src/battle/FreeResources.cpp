@@ -39,12 +39,11 @@ void FreeResourcesPopupController::OnFrame() {
 }
 
 static void Play(void (VideoPlayerManager::*film)()) {
-    constexpr int kNoVideo = 19;
     UISoundManager::Instance().PlayClick();
     if (Films().CheckIfVideoExits())
         (Films().*film)();
     else
-        LifetimeCanvas::Instance().notifyPopupController->Init(kNoVideo);
+        LifetimeCanvas::Instance().notifyPopupController->Init(Message::NoFilm);
 }
 
 void FreeResourcesPopupController::PlayVideo_Money() {

@@ -12,8 +12,7 @@ namespace varnholt {
 void ConfirmGroup::Init(CancelGameType type) {
     cancelGameType = type;
     const bool quits = type == CancelGameType::Quit;
-    warning->text = ScreenTexts::WithoutMarks(
-        ScreenTexts::Instance().GetNotiContent(quits ? warningQuitID : warningRestartID));
+    warning->text = ScreenTexts::Shown(Message(quits ? warningQuitID : warningRestartID));
     title->localizeKey = quits ? "LEAVE_THE_TABLE" : "RESTART";
     yes->localizeKey = quits ? "LEAVE" : "RESTART";
     title->SetLocalizeContent();
@@ -30,9 +29,7 @@ void ConfirmGroup::Click_YES() {
 namespace Gameplay {
 
 static std::string WhereTheBattleStands() {
-    constexpr int kTheyWait = 43;
-    const std::string waiting = ScreenTexts::Instance().GetNotiContent(kTheyWait);
-    return BattleMode::Current().WhereItStands() + waiting;
+    return BattleMode::Current().WhereItStands() + ScreenTexts::Shown(Message::TheyWait);
 }
 
 void SettingPopupController::Open() {

@@ -150,10 +150,9 @@ void ReadDataWave::CheckLoadingStatus() {
 }
 
 void ReadDataWave::ReturnToWorldMap() {
-    constexpr int kTookTooLong = 150;
     CustomInvoke(&ReadDataWave::DoLoad, 1);
     Loading::Instance().ShowLoading();
-    LifetimeCanvas::NotifyLater(Loading::Instance(), kTookTooLong);  // who outlives this scene
+    LifetimeCanvas::NotifyLater(Loading::Instance(), Message::NoAnswer);  // who outlives this scene
 }
 
 void ReadDataWave::DoLoad() {

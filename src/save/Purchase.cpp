@@ -8,7 +8,6 @@
 namespace varnholt {
 
 bool BuyForGems(int price, const std::function<void()>& give, bool showShop) {
-    constexpr int kNotEnoughGems = 20;
     ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
     if (price < 0) {  // as tables say it
         Log::Error("what costs " + std::to_string(price) + " gems is not for sale");
@@ -18,7 +17,7 @@ bool BuyForGems(int price, const std::function<void()>& give, bool showShop) {
         Log::Info("Không đủ Gem!");
         purse.OnTooFewGemsEvent();
         UISoundManager::Instance().PlayCannot();
-        LifetimeCanvas::Instance().notifyPopupController->Init(kNotEnoughGems, true, showShop);
+        LifetimeCanvas::Instance().notifyPopupController->Init(Message::NotEnoughGems, true, showShop);
         return false;
     }
     if (price > 0) purse.ChangeGem(-price, true);

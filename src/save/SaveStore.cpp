@@ -83,10 +83,9 @@ void SaveFile::SaveRestored() {
 }
 
 void SaveWarning::Tell(std::string_view fault) {
-    constexpr int kNotSaved = 151;  // message
     if (std::exchange(isTold, true)) return;
     Log::Error(fault);
-    LifetimeCanvas::NotifyLater(*this, kNotSaved);
+    LifetimeCanvas::NotifyLater(*this, Message::NotSaved);
 }
 
 }  // namespace varnholt

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/Localization.h"
+#include "app/ScreenTexts.h"
 #include "data/MapRules.h"
 #include "data/Texts.h"
 #include "runtime/scene/Describe.h"
@@ -101,8 +102,7 @@ void StartButtonController::OnFrame() {
 void StartButtonController::Display(bool ready) {
     startButton->interactable = ready;
     breath->SetEnabled(ready);
-    textNotification->text =
-        NotificationDescription::Instance().GetNotiContent(ready ? readyContentID : notReadyContentID);
+    textNotification->text = ScreenTexts::Shown(Message(ready ? readyContentID : notReadyContentID));
     textNotification->color = ready ? readyColor : notReadyColor;
 }
 

@@ -20,13 +20,12 @@
 namespace varnholt {
 
 static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
-static void Tell(int message) { LifetimeCanvas::Instance().notifyPopupController->Init(message); }
+static void Tell(Message message) { LifetimeCanvas::Instance().notifyPopupController->Init(message); }
 
 // Tells the player if not.
 static bool IsCloudInReach() {
-    constexpr int kOffline = 134;
     if (Services().IsOnline()) return true;
-    Tell(kOffline);
+    Tell(Message::CloudOffline);
     return false;
 }
 
@@ -157,10 +156,9 @@ void CopyButtonController::CopyUserID() {
 // --- the cloud --------------------------------------------------------------------------------------------------
 
 void CloudButtonController::OnClick() {
-    constexpr int kSignInFirst = 133;
     ButtonController::OnClick();
     if (!IsCloudInReach()) return;
-    IsSignedIn() ? confirmPopup->Init(cloudDataInteraction) : Tell(kSignInFirst);
+    IsSignedIn() ? confirmPopup->Init(cloudDataInteraction) : Tell(Message::SignInFirst);
 }
 
 bool BackupButtonController::PassSpecificCondition() const {
@@ -171,7 +169,7 @@ void BackupButtonController::OnEnable() { Ensure<Button>().interactable = PassSp
 void ConfirmPopupController::Init(CloudDataInteraction action) {
     cloudDataInteraction = action;
     const int question = action == CloudDataInteraction::Restore ? notiID_restore : notiID_backup;
-    noti->text = ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(question));
+    noti->text = ScreenTexts::Shown(Message(question));
     OpenWithScaleAnimation();
 }
 
@@ -192,8 +190,7 @@ void ChangeNamePopupController::Init() {
 }
 
 void ChangeNamePopupController::TryConfirmChangeName() {
-    constexpr int kNoName = 145;
-    if (inputField->text.empty()) return Tell(kNoName);
+    if (inputField->text.empty()) return Tell(Message::NoName);
     if (ReadWriteDataUserProfile::Instance().GetRenameCount() == 0) return Rename();
     confirmRenamePopupController->Init();
 }

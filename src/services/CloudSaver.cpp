@@ -188,7 +188,7 @@ static IPlatformSpecificServices& Services() { return PlatformSpecificServicesPr
 static LoadingProgressPopupController& Overlay() {
     return *LifetimeCanvas::Instance().loadingProgressPopupController;
 }
-static void Tell(int message) { LifetimeCanvas::Instance().notifyPopupController->Init(message); }
+static void Tell(Message message) { LifetimeCanvas::Instance().notifyPopupController->Init(message); }
 
 bool DataCloudSaverAndroid::FindUser(std::string_view what) {
     userID = Services().UserProfile().GetFireseBaseUserID();
@@ -212,11 +212,10 @@ void DataCloudSaverAndroid::BackupData() {
     if (!FindUser("Backup")) return;
     Overlay().Open();
     Save([](bool isSaved) {
-        constexpr int kBackupDone = 132;
         if (!Overlay().IsObjectActive()) return;
         Overlay().Close();
         if (isSaved)
-            Tell(kBackupDone);
+            Tell(Message::BackupDone);
         else
             LifetimeCanvas::Instance().notifyPopupController->Init(
                 GameTools::GetLocalization("BACKUP_FAILED"));
@@ -246,22 +245,20 @@ void DataCloudSaverAndroid::RestoreData() {
 }
 
 void DataCloudSaverAndroid::TakeBack(const IDataSnapshot& found) {
-    constexpr int kNothingFetched = 149;
     const std::string json = found.GetRawJsonValue();
-    if (found.IsFaulted() || json.empty()) return Tell(kNothingFetched);
+    if (found.IsFaulted() || json.empty()) return Tell(Message::NothingFetched);
     try {
         Backup::Restore(Data::Parse(json, userID));
     } catch (const std::exception& error) {
         Log::Error(error.what());
-        return Tell(kNothingFetched);
+        return Tell(Message::NothingFetched);
     }
     ReturnToMenu();
     OnDataRestoreCompletedEvent();
 }
 
 Routine DataCloudSaverAndroid::ReturnToMenu() {
-    constexpr int kRestoreDone = 135;
-    Tell(kRestoreDone);
+    Tell(Message::RestoreDone);
     co_await Seconds{1};
     Loading::Instance().ShowLoading();
     co_await Seconds{1};

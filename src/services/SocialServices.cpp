@@ -47,10 +47,9 @@ void FacebookServicesEditor::InviteToGroup() {
 
 // Nobody gets these letters, so that their gems must have an end.
 void FacebookServicesEditor::InviteFriend() {
-    constexpr int kReceived = 131;
     const int collected = Store::Instance().GetCurrentGemCollectedByInvite();
     if (collected >= Store::MAX_INVITE_GEM)
-        return LifetimeCanvas::Instance().notifyPopupController->Init(kReceived);
+        return LifetimeCanvas::Instance().notifyPopupController->Init(Message::FavourDone);
     Pay(REWARD_ID_INVITE_FRIEND);
     Store::Instance().SetCurrentGemCollectedByInvite(collected + GetFreeResources(REWARD_ID_INVITE_FRIEND));
     SendEvent_GetFreeResourcesComplete(FreeResourcesType::InviteFriend);

@@ -1,7 +1,7 @@
 #include "store/DailyReward.h"
 
 #include "app/CommonData.h"
-#include "data/Texts.h"
+#include "app/ScreenTexts.h"
 #include "runtime/animation/Animator.h"
 #include "save/Calendar.h"
 #include "save/Rewards.h"
@@ -12,8 +12,7 @@ namespace varnholt {
 static ReadWriteDataDailyReward& Saved() { return ReadWriteDataDailyReward::Instance(); }
 
 static std::string DayTitle(int day) {
-    constexpr int kDay = 53;
-    return NotificationDescription::Instance().GetNotiContent(kDay) + " " + std::to_string(day + 1);
+    return ScreenTexts::Shown(Message::Day) + " " + std::to_string(day + 1);
 }
 
 // --- what is shown ------------------------------------------------------------------------------------------------

@@ -66,12 +66,11 @@ static void ShareWithOthers() {
     Friends().ShareFanpage();
 }
 static void WatchFilm() {
-    constexpr int kNoFilm = 19;
     VideoPlayerManager& films = VideoPlayerManager::Instance();
     if (films.CheckIfVideoExits())
         films.playVideoGameplay_ForGem();
     else
-        LifetimeCanvas::Instance().notifyPopupController->Init(kNoFilm);
+        LifetimeCanvas::Instance().notifyPopupController->Init(Message::NoFilm);
 }
 
 constinit const Favour kSignIn{REWARD_ID_LOGIN,

@@ -31,13 +31,13 @@ void AskToRatePopupController::UpdateStarSliderValue() {
 }
 
 void AskToRatePopupController::Rate() {
-    constexpr int kHappy = 4, kThanks = 114;
+    constexpr int kHappy = 4;
     const int stars = int(starSlider->value);
     const std::string behaviour = Settings().GetRatingBehavior();
     ReadWriteData::Instance().SetDataRated();
     CloseWithScaleAnimation();
     NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
-    if (stars < kHappy && behaviour == "thanknhide") return message.Init(kThanks);
+    if (stars < kHappy && behaviour == "thanknhide") return message.Init(Message::RatingThanks);
     if (stars < kHappy && behaviour != "tostore") return;
     if (MarketingConfig::LeadsSomewhere(MarketingConfig::rateGameLink))
         Device::OpenLink(std::string(MarketingConfig::rateGameLink));

@@ -74,7 +74,7 @@ TEST_F(Overlay, MessagesShowTheirTextAndTheButtonsAskedFor) {
     EXPECT_TRUE(IsShown("Notify/Group/Store"));
     EXPECT_FALSE(IsShown("Notify/Group/Free"));
     EXPECT_EQ(Canvas().transform().Children().back(), &popup.object()) << "above the others";
-    popup.Init(20);
+    popup.Init(Message::NotEnoughGems);
     EXPECT_EQ(TextOf("Notify/Content"), "message\n20");
     EXPECT_FALSE(IsShown("Notify/Group"));
     popup.Close();

@@ -232,7 +232,7 @@ TEST_F(Tour, OfTheMenus) {
     player.Wait(0.5f);
     hand::Back();
     player.Wait(0.5f);
-    LifetimeCanvas::Instance().notifyPopupController->Init(20);
+    LifetimeCanvas::Instance().notifyPopupController->Init(Message::NotEnoughGems);
     player.Wait(0.6f);
     Show("message");
     LifetimeCanvas::Instance().notifyPopupController->Close();

@@ -39,7 +39,7 @@ TEST_F(Camp, SellsAHeroOnce) {
         EXPECT_EQ(std::ranges::count(Heroes().GetListHeroIDOwned(), hero), enough);
         EXPECT_EQ(Gems(), left);
         EXPECT_EQ(Heroes().GetCurrentHeroLevel(hero), 0);
-        EXPECT_EQ(TakeMessage(), enough ? "" : MessageText(20));
+        EXPECT_EQ(TakeMessage(), enough ? "" : ScreenTexts::Shown(Message::NotEnoughGems));
         EXPECT_EQ(IsSeen("Content/Next/LevelUp"), enough);
         EXPECT_EQ(IsSeen("Content/Heroes/" + std::to_string(hero) + "/Lock"), !enough);
     }
@@ -58,7 +58,7 @@ TEST_F(Camp, RaisesAHeroByOneLevelForEachTap) {
         EXPECT_EQ(Gems(), left);
         EXPECT_EQ(Heroes().GetCurrentHeroLevel(2), level);
         EXPECT_EQ(Heroes().GetCurrentExp(2), 0);
-        EXPECT_EQ(TakeMessage(), level > 0 ? "" : MessageText(20));
+        EXPECT_EQ(TakeMessage(), level > 0 ? "" : ScreenTexts::Shown(Message::NotEnoughGems));
         EXPECT_EQ(TextOf<Popup>("Content/Stats/Level/Number"), std::to_string(level + 1));
         EXPECT_EQ(IsSeen("Content/Heroes/2/Dot"), level > 0) << "a new level brings a skill point";
     }
@@ -68,7 +68,7 @@ TEST_F(Camp, RaisesAHeroByOneLevelForEachTap) {
     Tap<Popup>("Content/Next/LevelUp");
     EXPECT_EQ(Heroes().GetCurrentHeroLevel(2), 9);
     EXPECT_FALSE(CanTap<Popup>("Content/Next/LevelUp"));
-    EXPECT_EQ(TextOf<Popup>("Content/Next/LevelUp/Face/Word"), MessageText(16));
+    EXPECT_EQ(TextOf<Popup>("Content/Next/LevelUp/Face/Word"), ScreenTexts::Shown(Message::TopLevel));
     EXPECT_FALSE(IsSeen("Content/Stats/Health/Next") || IsSeen("Content/Stats/Damage/Next"));
     EXPECT_FLOAT_EQ(RectTransform::Of(In<Popup>("Content/Stats/Bar/Fill"))->Size().x, 430);
 }
@@ -106,18 +106,19 @@ TEST_F(Camp, GivesAPetToAHeroOfTheHighestLevel) {
     for (const int hero : {4, 5}) Heroes().UnlockHero(hero);
     for (const int hero : {2, 5}) Heroes().LevelUpTo(hero, 9);
     const int other = HeroesLevelGemCalculator::GetGemAmountToUnlockPet(5);
-    for (const auto& [hero, gems, left, message] : {std::tuple(3, 9000, 9000, 116),
-                                                    {4, 9000, 9000, 115},
-                                                    {2, price - 1, price - 1, 20},
-                                                    {2, price, 0, 0},
-                                                    {5, other + 500, 500, 0}}) {
+    for (const auto& [hero, gems, left, message] :
+         {std::tuple(3, 9000, 9000, std::optional(Message::FirstTheHero)),
+          {4, 9000, 9000, Message::PetAtTopLevel},
+          {2, price - 1, price - 1, Message::NotEnoughGems},
+          {2, price, 0, std::nullopt},
+          {5, other + 500, 500, std::nullopt}}) {
         SCOPED_TRACE(std::to_string(hero) + ", " + std::to_string(gems));
         Enter(gems);
         TapHero(hero);
         Tap<Popup>("Content/Place/ShowPet");
-        Tap<Popup>("pet/Content/Adopt", message == 0 ? 3 : 1);
-        EXPECT_EQ(TakeMessage(), message == 0 ? "" : MessageText(message));
-        EXPECT_EQ(Heroes().IsPetUnlocked(hero), message == 0);
+        Tap<Popup>("pet/Content/Adopt", message ? 1 : 3);
+        EXPECT_EQ(TakeMessage(), message ? ScreenTexts::Shown(*message) : "");
+        EXPECT_EQ(Heroes().IsPetUnlocked(hero), !message);
         EXPECT_EQ(Gems(), left);
     }
     Enter(0);

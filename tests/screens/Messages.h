@@ -10,8 +10,5 @@ inline std::string ShownMessage() {
     const NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
     return message.isOpen ? message.notiText->text : "";
 }
-inline std::string MessageText(int number) {
-    return ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(number));
-}
 
 }  // namespace varnholt

@@ -39,7 +39,7 @@ TEST_F(ProfileScreen, OnlyTheFirstNewNameIsFree) {
     auto& purse = ReadWriteDataPlayerCurrency::Instance();
     purse.Save(99);
     Rename("");
-    EXPECT_EQ(ShownMessage(), MessageText(145));
+    EXPECT_EQ(ShownMessage(), ScreenTexts::Shown(Message::NoName));
     Back();
     Back();
     Rename("Soup");
@@ -55,7 +55,7 @@ TEST_F(ProfileScreen, OnlyTheFirstNewNameIsFree) {
     EXPECT_EQ(purse.GetCurrentGem(), 49);
     Rename("Broth");
     Tap(640, 660);
-    EXPECT_EQ(ShownMessage(), MessageText(20));
+    EXPECT_EQ(ShownMessage(), ScreenTexts::Shown(Message::NotEnoughGems));
     EXPECT_EQ(Stored().GetUserName(), "Stew");
 }
 
@@ -84,14 +84,14 @@ TEST_F(ProfileScreen, SavingAsksFirstAndTellsWhen) {
     Back();
     Tap(100, 114);
     Tap(640, 660);
-    EXPECT_EQ(ShownMessage(), MessageText(133)) << "nobody is signed in";
+    EXPECT_EQ(ShownMessage(), ScreenTexts::Shown(Message::SignInFirst)) << "nobody is signed in";
     Back();
     Tap(1007, 444);
     DateTime::SetNow(DateTime(2027, 1, 2, 3, 4));
     Tap(640, 660);
     ASSERT_TRUE(Screen().confirmPopup->isOpen);
     Tap(640, 660);
-    EXPECT_TRUE(Await([&] { return ShownMessage() == MessageText(132); }));
+    EXPECT_TRUE(Await([&] { return ShownMessage() == ScreenTexts::Shown(Message::BackupDone); }));
     EXPECT_EQ(Stored().GetLastTimeBackup(), "2027-01-02 03:04:00");
     Back();
     Tap(1134, 150);

@@ -169,7 +169,7 @@ TEST_F(CloudService, GivesAllProgressBackToAnEmptyDevice) {
     ModeManager::Instance().gameMode = GameMode::DailyTrialMode;
     const std::string before = Progress();
     Saver().BackupData();
-    ASSERT_TRUE(Await([&] { return ShownMessage() == MessageText(132); }));
+    ASSERT_TRUE(Await([&] { return ShownMessage() == ScreenTexts::Shown(Message::BackupDone); }));
     ModeManager::Instance().gameMode = GameMode::CampaignMode;
     EXPECT_EQ(Progress(), before);
 
@@ -177,7 +177,7 @@ TEST_F(CloudService, GivesAllProgressBackToAnEmptyDevice) {
     ASSERT_NE(Progress(), before);
     LifetimeCanvas::Instance().notifyPopupController->Close();
     Saver().RestoreData();
-    ASSERT_TRUE(Await([&] { return ShownMessage() == MessageText(135); }));
+    ASSERT_TRUE(Await([&] { return ShownMessage() == ScreenTexts::Shown(Message::RestoreDone); }));
     EXPECT_EQ(Progress(), before);
     Start();
     EXPECT_EQ(Progress(), before) << "on the disk, too";
@@ -212,14 +212,18 @@ TEST_F(CloudService, WhateverTheCloudAnswersThePlayerReadsIt) {
         std::optional<CloudAnswer> answer;
         std::string saving, fetching;  // what the player reads
     } kAnswers[] = {
-        {"an error", CloudAnswer{true, ""}, notSaved, MessageText(149)},
-        {"nothing", CloudAnswer{false, ""}, MessageText(132), MessageText(149)},
-        {"nonsense", CloudAnswer{false, "<html>"}, MessageText(132), MessageText(149)},
-        {"something else", CloudAnswer{false, R"({"a": 1})"}, MessageText(132), MessageText(149)},
+        {"an error", CloudAnswer{true, ""}, notSaved, ScreenTexts::Shown(Message::NothingFetched)},
+        {"nothing", CloudAnswer{false, ""}, ScreenTexts::Shown(Message::BackupDone),
+         ScreenTexts::Shown(Message::NothingFetched)},
+        {"nonsense", CloudAnswer{false, "<html>"}, ScreenTexts::Shown(Message::BackupDone),
+         ScreenTexts::Shown(Message::NothingFetched)},
+        {"something else", CloudAnswer{false, R"({"a": 1})"}, ScreenTexts::Shown(Message::BackupDone),
+         ScreenTexts::Shown(Message::NothingFetched)},
         {"half of it",
          CloudAnswer{false, R"({"userdata_theme": {"lastThemeIDPlayed": 1}, "userdata_map": 7})"},
-         MessageText(132), MessageText(149)},
-        {"no answer", std::nullopt, MessageText(150), MessageText(150)},
+         ScreenTexts::Shown(Message::BackupDone), ScreenTexts::Shown(Message::NothingFetched)},
+        {"no answer", std::nullopt, ScreenTexts::Shown(Message::NoAnswer),
+         ScreenTexts::Shown(Message::NoAnswer)},
     };
     for (const auto& [name, answer, saving, fetching] : kAnswers) {
         cloud.answers = {{"userIDTest", answer}};

@@ -295,13 +295,13 @@ TEST_F(Days, AnAnswerThatMakesNoSenseGivesNothing) {
                               R"({"type":"GEMS","gems":"x"})", R"({"type":"HERO","heroid":"77"})",
                               R"({"type":"HERONGEM","heroid":"-1","gems":"5"})"}) {
         handler.GiftCodeManager_onGiftCodeSubmited({bonus, "", 1});
-        EXPECT_EQ(TakeMessage(), MessageText(121)) << bonus;
+        EXPECT_EQ(TakeMessage(), ScreenTexts::Shown(Message::CodeBringsNothing)) << bonus;
     }
     EXPECT_EQ(Gems(), gems);
     handler.GiftCodeManager_onGiftCodeSubmited({R"({"type":"HERO"})", "", 1});
     EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(0));
     handler.GiftCodeManager_onGiftCodeSubmited({R"({"type":"HERO"})", "", 1});
-    EXPECT_EQ(TakeMessage(), MessageText(122));
+    EXPECT_EQ(TakeMessage(), ScreenTexts::Shown(Message::HeroIsThere));
 }
 
 TEST_F(Days, RemindersAreMadeAnewNotAdded) {

@@ -166,19 +166,19 @@ TEST_F(Shop, HidesFavoursWithoutAnAddressAndFilmsThatAreNotReady) {
 TEST_F(Shop, IsReachedFromTheMessageOfAnEmptyPurse) {
     NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
     Store().OpenAt(StorePopupController::kItems);
-    message.Init(20, true, true);
+    message.Init(Message::NotEnoughGems, true, true);
     Wait(0.5f);
     Tap(640, 660);
     EXPECT_FALSE(message.isOpen);
     EXPECT_TRUE(IsSeen("screen(Clone)/Content/Gems"));
     Back();
     EXPECT_FALSE(Store().isOpen);
-    message.Init(20, true, true);
+    message.Init(Message::NotEnoughGems, true, true);
     Wait(0.5f);
     Tap(938, 660);
     EXPECT_FALSE(message.isOpen);
     EXPECT_TRUE(LifetimeCanvas::Instance().freeResourcesPopupController().isOpen);
-    message.Init(20, true, true);
+    message.Init(Message::NotEnoughGems, true, true);
     Wait(0.5f);
     Back();
     EXPECT_FALSE(message.isOpen) << "what lies on top closes first";

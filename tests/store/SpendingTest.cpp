@@ -187,7 +187,7 @@ TEST_F(Spending, PaysOnceForWhatIsGivenOnce) {
         const int before = way.given();
 
         TapOn(Begin(way, price - 1));
-        EXPECT_EQ(TakeMessage(), MessageText(20));
+        EXPECT_EQ(TakeMessage(), ScreenTexts::Shown(Message::NotEnoughGems));
         EXPECT_EQ(paid, 0);
         EXPECT_EQ(way.given(), before);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/LifetimeCanvas.h"
+#include "app/ScreenTexts.h"
 #include "app/UISoundManager.h"
 #include "data/Heroes.h"
 #include "data/Texts.h"
@@ -205,10 +206,9 @@ void BuyButtonController::BuyHeroByGem(int heroID, int price) {
 namespace HeroCamp {
 
 void UpgradeButtonController::Refresh(int heroID) {
-    constexpr int kLevelUp = 9, kTopLevel = 16;  // messages
     const bool top = Heroes().IsReachMaxLevel(heroID);
     Ensure<Button>().interactable = !top;
-    statusText->text = NotificationDescription::Instance().GetNotiContent(top ? kTopLevel : kLevelUp);
+    statusText->text = ScreenTexts::Shown(top ? Message::TopLevel : Message::LevelUp);
     upgradePriceText->SetActive(!top);
     miniGem->SetActive(!top);
     if (!top)

@@ -84,11 +84,10 @@ void UpgradeButtonController::OnClick() {
 }
 
 void UpgradeButtonController::TryToUnlockPet() {
-    constexpr int kFirstTheHero = 116, kNotAtTheTop = 115;  // messages
     NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
     if (Heroes().IsPetUnlocked(heroID)) return;
-    if (!Heroes().IsHeroOwned(heroID)) return message.Init(kFirstTheHero);
-    if (!Heroes().IsReachMaxLevel(heroID)) return message.Init(kNotAtTheTop);
+    if (!Heroes().IsHeroOwned(heroID)) return message.Init(Message::FirstTheHero);
+    if (!Heroes().IsReachMaxLevel(heroID)) return message.Init(Message::PetAtTopLevel);
     BuyForGems(HeroesLevelGemCalculator::GetGemAmountToUnlockPet(heroID), [this] { UnlockPet(); });
 }
 

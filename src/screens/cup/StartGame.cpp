@@ -20,8 +20,7 @@
 namespace varnholt {
 
 static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
-static NotifyPopupController& Message() { return *LifetimeCanvas::Instance().notifyPopupController; }
-constexpr int kOffline = 119;
+static NotifyPopupController& Note() { return *LifetimeCanvas::Instance().notifyPopupController; }
 
 void TournamentButtonController::OnClick() {
     ButtonController::OnClick();
@@ -29,20 +28,19 @@ void TournamentButtonController::OnClick() {
 }
 
 void TournamentButtonController::TryToOpenTournamentPopup() {
-    constexpr int kSignInFirst = 133;
-    if (!Services().IsOnline()) return Message().Init(kOffline);
+    if (!Services().IsOnline()) return Note().Init(Message::Offline);
     const std::string player = ReadWriteDataUserProfile::Instance().GetUserID();
     if (!player.empty() && player != "empty")
         return WorldMap::UIRootController::tournamentPopupController().Init();
-    Message().Init(ScreenTexts::Instance().GetNotiContent(kSignInFirst), GameTools::GetLocalization("I_SEE"),
-                   {}, [] { WorldMap::UIRootController::userProfilePopupController().Init(); });
+    Note().Init(ScreenTexts::Shown(Message::SignInFirst), GameTools::GetLocalization("I_SEE"), {},
+                [] { WorldMap::UIRootController::userProfilePopupController().Init(); });
 }
 
 // --- the entry --------------------------------------------------------------------------------------------------
 
 bool TournamentPopupController::IsReadyToStart() const {
     if (Services().IsOnline()) return isInited && isOpen;
-    Message().Init(kOffline);
+    Note().Init(Message::Offline);
     return false;
 }
 
@@ -68,16 +66,15 @@ void TournamentPopupController::SetupPrice() {
 void TournamentPopupController::OnStartWithGemButtonClicked() {
     if (!IsReadyToStart()) return;
     const std::optional<int> price = EntryPrice();
-    if (!price) return Message().Init(GameTools::GetLocalization("CUP_NO_ANSWER"));
+    if (!price) return Note().Init(GameTools::GetLocalization("CUP_NO_ANSWER"));
     if (HasPaidEntry()) return startGamePopupController->Init();
     BuyForGems(*price, [this] { Enter(); });
 }
 
 void TournamentPopupController::OnStartWithAdsButtonClicked() {
-    constexpr int kNoFilm = 19;
     if (!IsReadyToStart()) return;
     if (HasPaidEntry()) return startGamePopupController->Init();
-    if (!isStartTourWithAdsAvai) return Message().Init(kNoFilm);
+    if (!isStartTourWithAdsAvai) return Note().Init(Message::NoFilm);
     Services().Ad().ShowOfferVideo([screen = Ref<TournamentPopupController>(*this)](bool completed) {
         if (completed && screen) screen->Enter();
     });
@@ -122,12 +119,10 @@ void TournamentPopupController::OpenStartGamePopup() {
 
 void StartGamePopupController::Init() {
     constexpr int kPlaces[] = {3, 8, 11, 13, 15, 17};  // of the campaign, that the cups' maps look like
-    constexpr int kFirstDescription = 79;              // message
     const int cup = MapRuleParameter::Instance().GetCurrentSeasonMapID();
     MiddleDelivery::Instance().MapIDSelected = cup;
     cupName->text = GameTools::GetLocalization("CUP_NAME_" + std::to_string(cup));
-    cupDescription->text =
-        ScreenTexts::WithoutMarks(ScreenTexts::Instance().GetNotiContent(kFirstDescription + cup));
+    cupDescription->text = ScreenTexts::Shown(Message::AboutCup0 + cup);
     place->Show(kPlaces[std::clamp(cup, 0, 5)]);
     GameTools::SetRewardSprite(RewardItem(RewardType::SingleHero, GameTools::blessedHeroId, 1, false),
                                *blessedHeroIcon);

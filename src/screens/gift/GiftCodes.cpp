@@ -22,7 +22,7 @@ static std::string TextIn(const Json& document, const char* member) {
 }
 static Json Parsed(const std::string& text) { return Json::parse(text, nullptr, false); }
 
-static void Tell(int message, bool withFreeGems = false) {
+static void Tell(Message message, bool withFreeGems = false) {
     LifetimeCanvas::Instance().notifyPopupController->Init(message, withFreeGems);
 }
 
@@ -88,17 +88,17 @@ static bool IsHero(std::int64_t id) {
 
 // What comes from outside is given only if all of it makes sense.
 void GiftCodeHandler::GiftCodeManager_onGiftCodeSubmited(const ReceivedGiftCodeMessage& answer) {
-    constexpr int kNothing = 121, kHeroIsThere = 122, kMostGems = 100'000;
+    constexpr int kMostGems = 100'000;
     const Json bonus = Parsed(answer.bonus);
     const std::string type = TextIn(bonus, "type");
     Log::Info("gift code: " + type);
     const bool hasHero = type == "HERO" || type == "HERONGEM", hasGems = type == "GEMS" || type == "HERONGEM";
-    if (!hasHero && !hasGems) return Tell(kNothing);
+    if (!hasHero && !hasGems) return Tell(Message::CodeBringsNothing);
     const std::string heroText = TextIn(bonus, "heroid");
     const auto hero = heroText.empty() ? 0 : GameTools::ReadWholeNumber(heroText);
     const auto gems = GameTools::ReadWholeNumber(TextIn(bonus, "gems"));
-    if (hasHero && !(hero && IsHero(*hero))) return Tell(kNothing);
-    if (hasGems && (!gems || *gems < 1 || *gems > kMostGems)) return Tell(kNothing);
+    if (hasHero && !(hero && IsHero(*hero))) return Tell(Message::CodeBringsNothing);
+    if (hasGems && (!gems || *gems < 1 || *gems > kMostGems)) return Tell(Message::CodeBringsNothing);
 
     std::vector<RewardItem> rewards;
     if (hasHero && !ReadWriteDataHero::Instance().IsHeroOwned(int(*hero))) {
@@ -106,16 +106,15 @@ void GiftCodeHandler::GiftCodeManager_onGiftCodeSubmited(const ReceivedGiftCodeM
         rewards.emplace_back(RewardType::SingleHero, int(*hero), 1, false);
     }
     if (hasGems) rewards.emplace_back(RewardType::Gem, int(*gems), true);
-    if (rewards.empty()) return Tell(kHeroIsThere);
+    if (rewards.empty()) return Tell(Message::HeroIsThere);
     GiveAndShow(rewards);
 }
 
 // --- the popup ----------------------------------------------------------------------------------------------------
 
 void GiftCodePopupController::TryToSendGiftCode() {
-    constexpr int kOffline = 119, kNothingTyped = 120;
-    if (!StaticMethod::IsInternetConnectionAvailable()) return Tell(kOffline);
-    if (inputField->text.empty()) return Tell(kNothingTyped);
+    if (!StaticMethod::IsInternetConnectionAvailable()) return Tell(Message::Offline);
+    if (inputField->text.empty()) return Tell(Message::NoCodeTyped);
     SendGiftCode();
 }
 
@@ -135,8 +134,7 @@ void GiftCodeButtonController::OnClick() {
     TryOpenPopupGiftCode();
 }
 void GiftCodeButtonController::TryOpenPopupGiftCode() {
-    constexpr int kOffline = 118;
-    if (!StaticMethod::IsInternetConnectionAvailable()) return Tell(kOffline, true);
+    if (!StaticMethod::IsInternetConnectionAvailable()) return Tell(Message::GiftsOffline, true);
     WorldMap::UIRootController::giftCodePopupController().Init();
 }
 

@@ -1,6 +1,7 @@
 #include "screens/trial/DailyTrials.h"
 
 #include "app/Localization.h"
+#include "app/ScreenTexts.h"
 #include "data/Texts.h"
 #include "runtime/base/Format.h"
 #include "runtime/scene/Describe.h"
@@ -11,7 +12,7 @@ namespace varnholt {
 static ReadWriteDataDailyTrial& Saved() { return ReadWriteDataDailyTrial::Instance(); }
 
 static std::string Numbered(int message, int number) {
-    return NotificationDescription::Instance().GetNotiContent(message) + " " + std::to_string(number);
+    return ScreenTexts::Shown(Message(message)) + " " + std::to_string(number);
 }
 
 // --- a day -------------------------------------------------------------------------------------------------------

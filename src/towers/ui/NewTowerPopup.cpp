@@ -81,11 +81,9 @@ void NewTowerInformationPopup::InitUltimateInformation_Campaign() {
 }
 
 void NewTowerInformationPopup::InitNormalInformation_DailyTrial() {
-    constexpr int kNewTowers = 91;  // of the messages
     const MapRuleParameter& rules = MapRuleParameter::Instance();
     const int wave = GameData::Instance().CurrentWave;
-    normalDescription->text =
-        ScreenTexts::WithoutMarks(NotificationDescription::Instance().GetNotiContent(kNewTowers));
+    normalDescription->text = ScreenTexts::Shown(Message::NewTowers);
     const std::vector<int> towers = rules.GetListTowerIDForPopup(wave);
     for (size_t i = 0; i < towers.size(); ++i)
         listNormalTowerAvatars.at(i)->Init(towers[i],
