@@ -7,6 +7,7 @@
 #include "battle/GameplayManager.h"
 #include "battle/PowerupItemData.h"
 #include "data/DailyTrials.h"
+#include "data/GameConfig.h"
 #include "data/MapRules.h"
 #include "data/Texts.h"
 #include "heroes/Fixture.h"
@@ -97,7 +98,7 @@ const Item kAll[] = {
      [](ItemsTest& battle) {
          const int gold = battle.Battle().Money;
          battle.Pass(1.1f);
-         EXPECT_EQ(battle.Battle().Money, gold + 250);
+         EXPECT_EQ(battle.Battle().Money, gold + PowerUpItemParameter::Instance().GetCustomValue(3).at(0));
      }},
     {4, "StrongCoffee",
      [](ItemsTest& battle) {

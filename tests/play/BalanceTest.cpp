@@ -1,6 +1,11 @@
-// All maps, played through by players made of rules in the real battle. What they must reach stands in
+// All maps, fought by players made of rules in the real battle. What they must reach stands in
 // Resources/Parameters/README.md. Always run is what shows a broken map soon; `./test balance` judges in full.
+#include <fstream>
+#include <map>
+#include <sstream>
+
 #include "battle/Fixture.h"
+#include "play/Player.h"
 #include "play/RulePlayer.h"
 #include "save/CloudRecords.h"
 #include "save/Heroes.h"
@@ -9,143 +14,272 @@ using namespace varnholt;
 
 namespace {
 
-constexpr int kMaps = 18;
+constexpr int kMaps = 18, kPip = 0, kWren = 1, kHumbert = 2;
+constexpr const char* kGood = "HardGood";
 
 struct Outcome {
-    int lives = 0;  // that were kept; none if it was lost
-    int waves = 0;  // that came
     bool won = false;
+    int lives = 0;    // that were kept; none if it was lost
+    int overrun = 0;  // most lives that went within ten seconds
     float minutes = 0;
-    int gold = 0;  // that was left
 
-    std::string ToText() const { return won ? std::to_string(lives) : "lost in " + std::to_string(waves); }
+    // As the file of all battles has it.
+    friend std::ostream& operator<<(std::ostream& file, const Outcome& o) {
+        return file << o.won << ' ' << o.lives << ' ' << o.overrun << ' ' << o.minutes;
+    }
+    friend std::istream& operator>>(std::istream& file, Outcome& o) {
+        return file >> o.won >> o.lives >> o.overrun >> o.minutes;
+    }
 };
 
-}  // namespace
+// Who fights, and how.
+struct Habit {
+    std::string name;
+    BattleLevel level = BattleLevel::Normal;
+    Plan plan{};
+    std::vector<int> heroes{kHumbert, kWren, kPip};  // as many as the map allows
+    int pet = -1;                                    // of that hero
+};
 
-class Balance : public BattleTest {
+class MapBalance : public BattleTest {
 protected:
-    Balance()
+    MapBalance()
         : listener([](Log::Level level, std::string_view line) {
               if (level == Log::Level::Error) ADD_FAILURE() << line;
           }) {}
 
-    // What a player has who comes to the map for the first time.
-    static std::vector<int> Prepare(int map) {
-        static constexpr std::array<int, 18> heroLevels[] = {
-            {0, 0, 0, 0, 1, 2, 3, 4, 4, 5, 5, 6, 7, 7, 7, 7, 7, 7},   // of Pip
-            {0, 1, 2, 2, 3, 4, 5, 5, 6, 7, 7, 8, 8, 9, 9, 9, 9, 9},   // Wren
-            {0, 1, 2, 3, 4, 5, 6, 6, 7, 8, 8, 9, 9, 9, 9, 9, 9, 9}};  // and Humbert
-        const int upgrades = map < 2 ? -1 : map < 4 ? 0 : map < 8 ? 1 : map < 11 ? 2 : 3;
-        const std::vector<int> owned = map == 0  ? std::vector{2}
-                                       : map < 4 ? std::vector{2, 1}
-                                                 : std::vector{2, 1, 0};
-        ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
-        for (const int hero : owned) {
-            // What they learnt in the battle before is forgotten.
-            heroes.RestoreDataFromCloud({{{.id = hero, .isOwned = true, .skillUpgraded = {1, 0, 0, 0}}}});
-            heroes.LevelUpTo(hero, heroLevels[hero].at(size_t(map)));
-            for (int skill = 0; heroes.GetCurrentSkillPoint(hero) > 0; skill = (skill + 1) % 4)
-                if (!heroes.IsMaxSkill(hero, skill)) heroes.IncreaseSkillLevel(hero, skill);
-        }
-        for (int tower = 0; tower < 4; ++tower) ReadWriteDataGlobalUpgrade::Instance().Save(tower, upgrades);
-        return owned;
-    }
-
-    static Outcome Play(int map, BattleLevel level, const Plan& plan, unsigned seed = 1) {
+    static Outcome Play(int map, const Habit& habit, unsigned seed) {
         Random::Seed(seed);
-        MiddleDelivery::Instance().BattleLevel = level;
-        Begin(map, Prepare(map));
+        MiddleDelivery::Instance().BattleLevel = habit.level;
+        Begin(map, Prepare(map, habit));
+        const Plan& plan = habit.plan;
         RulePlayer player(plan);
         if (!plan.idle) player.Act();
         CallWave();
         constexpr float step = 1 / 30.f, longest = 1800;
+        constexpr size_t kMoment = 10 * 30 / 8;  // ten seconds of looks
+        std::vector<int> lives;                  // at each look
+        Outcome outcome;
         float time = 0;
         for (; time < longest && !Battle().IsVictory && !Battle().IsGameOver; time += step) {
             App::Frame(step);
-            if (!plan.idle && !plan.onlyStartGold && int(time / step) % 8 == 0) player.Act();
+            if (int(time / step) % 8 != 0) continue;
+            if (!plan.idle && !plan.onlyStartGold) player.Act();
+            if (!plan.idle) player.CastSkills();
+            player.UseItem();
+            lives.push_back(Battle().CurrentHealth);
+            const size_t before = lives.size() - std::min(lives.size(), kMoment);
+            outcome.overrun = std::max(outcome.overrun, lives[before] - lives.back());
         }
         EXPECT_TRUE(Battle().IsVictory || Battle().IsGameOver) << "the battle never ends";
-        const bool won = Battle().IsVictory;
-        return {won ? Battle().CurrentHealth : 0, Battle().CurrentWave, won, time / 60, Battle().Money};
-    }
-
-    // Chance decides much: the middle one of several battles.
-    static Outcome PlayOften(int map, BattleLevel level, const Plan& plan, size_t battles) {
-        std::vector<Outcome> outcomes(battles);
-        for (unsigned i = 0; i < battles; ++i) outcomes[i] = Play(map, level, plan, i + 1);
-        std::ranges::sort(outcomes, {},
-                          [](const Outcome& outcome) { return std::pair(outcome.lives, outcome.waves); });
-        return outcomes[outcomes.size() / 2];
+        outcome.won = Battle().IsVictory;
+        outcome.lives = outcome.won ? Battle().CurrentHealth : 0;
+        outcome.minutes = time / 60;
+        return outcome;
     }
 
 private:
+    // What a player has who comes to the map for the first time.
+    static std::vector<int> Prepare(int map, const Habit& habit) {
+        constexpr int kItems = 3;
+        static constexpr std::array<int, kMaps> kOldFriends{0, 1, 2, 3, 4, 5, 6, 6, 7,
+                                                            7, 8, 8, 8, 9, 9, 9, 9, 9},
+            kNewOnes{0, 0, 0, 0, 1, 2, 3, 4, 4, 5, 5, 6, 7, 7, 7, 7, 7, 7};  // levels
+        std::vector<int> party = habit.heroes;
+        party.resize(std::min(party.size(), size_t(map == 0 ? 1 : map < 4 ? 2 : 3)));
+        ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
+        for (const int hero : party) {
+            // What they learnt in the battle before is forgotten.
+            heroes.RestoreDataFromCloud({{{.id = hero, .isOwned = true, .skillUpgraded = {1, 0, 0, 0}}}});
+            heroes.LevelUpTo(hero,
+                             (hero == kWren || hero == kHumbert ? kOldFriends : kNewOnes).at(size_t(map)));
+            for (int skill = 0; heroes.GetCurrentSkillPoint(hero) > 0; skill = (skill + 1) % 4)
+                if (!heroes.IsMaxSkill(hero, skill)) heroes.IncreaseSkillLevel(hero, skill);
+            if (habit.pet == hero) heroes.UnlockPet(hero);
+        }
+        ImproveTowers(map * 5 / 2);  // five stars on two maps
+        if (habit.plan.item >= 0) ReadWriteDataPowerUpItem::Instance().Save(habit.plan.item, kItems);
+        return party;
+    }
+    static void ImproveTowers(int stars) {
+        ReadWriteDataGlobalUpgrade& upgrades = ReadWriteDataGlobalUpgrade::Instance();
+        for (int tower = 0; tower < 4; ++tower) upgrades.Save(tower, -1);
+        for (int tier = 0; tier < 5; ++tier)
+            for (const int tower : {0, 3, 2, 1})
+                if ((stars -= upgrades.GetStarRequireForUpgrade(tower, tier)) >= 0)
+                    upgrades.Save(tower, tier);
+    }
+
     Log::Listener listener;
 };
 
-// The same moderate plan everywhere: it must do without finesse.
-class PlainPlayer : public Balance, public testing::WithParamInterface<int> {};
+// --- the players -------------------------------------------------------------------------------------------
 
-TEST_P(PlainPlayer, WinsOnNormal) {
-    EXPECT_GE(PlayOften(GetParam(), BattleLevel::Normal, Plan{}, 3).lives, 10);
-}
-
-TEST_P(PlainPlayer, DISABLED_IsJudged) {
-    const int map = GetParam();
-    const Outcome easy = PlayOften(map, BattleLevel::Easy, Plan{}, 7);
-    const Outcome normal = PlayOften(map, BattleLevel::Normal, Plan{}, 7);
-    const Outcome hard = PlayOften(map, BattleLevel::Hard, Plan{}, 7);
-    std::printf("map %2d  plain    Easy %s, Normal %s, Hard %s; %.1f minutes, %d gold left\n", map,
-                easy.ToText().c_str(), normal.ToText().c_str(), hard.ToText().c_str(), normal.minutes,
-                normal.gold);
-    EXPECT_GE(easy.lives, 15);
-    EXPECT_GE(normal.lives, 10);
-}
-INSTANTIATE_TEST_SUITE_P(Maps, PlainPlayer, testing::Range(0, kMaps));
-
-// The best of fifty plans.
-class CarefulPlayer : public Balance, public testing::WithParamInterface<int> {
-protected:
-    // Stops as soon as one plan keeps `enough` lives.
-    static int Best(int map, BattleLevel level, int enough) {
-        static constexpr std::array<int, 4> orders[] = {
-            {0, 3, 2, 1}, {0, 2, 3, 1}, {2, 0, 3, 1}, {3, 0, 2, 1}, {0, 0, 2, 3},
-            {0, 1, 2, 3}, {1, 0, 2, 3}, {0, 3, 0, 2}, {3, 2, 0, 0}, {2, 3, 0, 0}};
-        static constexpr std::pair<int, int> habits[] = {{3, 1}, {99, 0}, {2, 1}, {4, 2}, {2, 3}};
-        int best = 0;
-        for (unsigned luck = 1; luck <= 4; ++luck)
-            for (const auto& [towersFirst, raisedTo] : habits)
-                for (const auto& kinds : orders)
-                    if (best < enough)
-                        best = std::max(best, Play(map, level, {kinds, towersFirst, raisedTo}, luck).lives);
-        return best;
+// Those that the aims speak of, then others who do without something or have something more. What that is worth shows
+// best where things are tight.
+std::vector<Habit> AllHabits() {
+    using enum BattleLevel;
+    const Plan child{.isChild = true, .castsBeside = 1};
+    std::vector<Habit> all{
+        {"EasyChild", Easy, child},
+        {"NormalOrdinary", Normal},
+        {"NormalTowerByTower", Normal, {.towersFirst = 1, .raisedTo = 3}},
+        {"NormalChild", Normal, child},
+        {"NormalOnlyBows", Normal, {.kinds = {0}}},
+        {"NormalOnlyGuards", Normal, {.kinds = {1}}},
+        {"NormalOnlyPots", Normal, {.kinds = {2}}},
+        {"NormalOnlyLamps", Normal, {.kinds = {3}}},
+        {kGood, Hard, {.castsWithin = 4, .castsBeside = 0.2f}},
+        {"HardOrdinary", Hard},
+        {"HardWithoutBows", Hard, {.kinds = {3, 2, 1}}},
+        {"HardWithoutGuards", Hard, {.kinds = {0, 3, 2}}},
+        {"HardWithoutPots", Hard, {.kinds = {0, 3, 1}}},
+        {"HardWithoutLamps", Hard, {.kinds = {0, 2, 1}}},
+        {"HardWithoutBranches", Hard, {.highest = 2}},
+        {"HardWithoutBranchSkills", Hard, {.teaches = false}},
+        {"HardWithoutCasting", Hard, {.castsWithin = -1}},
+        {"HardWithAMint", Hard, {.kinds = {0, 3, 4, 2, 1, 0, 3, 2, 1, 0, 3, 2}}},
+    };
+    for (int hero = 3; hero < 12; ++hero)
+        all.push_back({"HardWithHero" + std::to_string(hero), Hard, {}, {kHumbert, kWren, hero}});
+    for (int hero = 0; hero < 12; ++hero) {
+        const int third = hero == kHumbert || hero == kWren ? kPip : hero;
+        all.push_back({"HardWithPet" + std::to_string(hero), Hard, {}, {kHumbert, kWren, third}, hero});
     }
-};
-
-TEST_P(CarefulPlayer, DISABLED_FindsThreeStarsOnNormalAndWinsOnHard) {
-    const int map = GetParam();
-    const int normal = Best(map, BattleLevel::Normal, 18), hard = Best(map, BattleLevel::Hard, 1);
-    std::printf("map %2d  careful  Normal %d, Hard %d\n", map, normal, hard);
-    EXPECT_GE(normal, 18);
-    EXPECT_GE(hard, 1);
-}
-INSTANTIATE_TEST_SUITE_P(Maps, CarefulPlayer, testing::Range(0, kMaps));
-
-// A map that defends itself is none.
-class IdlePlayer : public Balance, public testing::WithParamInterface<int> {};
-
-TEST_P(IdlePlayer, IsDefeated) {
-    const int map = GetParam();
-    EXPECT_FALSE(Play(map, BattleLevel::Easy, Plan{.idle = true}).won) << "without towers";
+    for (int item = 0; item < 9; ++item)
+        all.push_back({"HardWithItem" + std::to_string(item), Hard, {.item = item}});
+    return all;
 }
 
-TEST_P(IdlePlayer, DISABLED_IsJudged) {
-    const int map = GetParam();
-    const Outcome idle = PlayOften(map, BattleLevel::Easy, Plan{.idle = true}, 5);
-    const Outcome once = PlayOften(map, BattleLevel::Normal, Plan{.onlyStartGold = true}, 5);
-    std::printf("map %2d  idle     Easy %s; start gold alone: Normal %s\n", map, idle.ToText().c_str(),
-                once.ToText().c_str());
-    EXPECT_FALSE(idle.won) << "without towers";
-    EXPECT_TRUE(map < 2 || !once.won) << "with the gold of the beginning";
+// Whoever knows how, tries another way after each defeat.
+const std::vector<Plan> kGoodPlans{{},
+                                   {.kinds = {2, 0, 3, 1}, .towersFirst = 4, .raisedTo = 2},
+                                   {.kinds = {0, 1, 2, 3}, .towersFirst = 99},
+                                   {.kinds = {3, 2, 0, 0}, .towersFirst = 2},
+                                   {.kinds = {0, 2, 3, 1}, .towersFirst = 2, .raisedTo = 3},
+                                   {.kinds = {1, 0, 2, 3}, .towersFirst = 4, .raisedTo = 2},
+                                   {.kinds = {0, 3, 0, 2}, .towersFirst = 99},
+                                   {.kinds = {2, 3, 1, 2}, .towersFirst = 3}};
+
+class Fights : public MapBalance, public testing::WithParamInterface<std::tuple<Habit, int>> {};
+
+class AnyMap : public MapBalance, public testing::WithParamInterface<int> {};
+
+// How all battles of one habit ended, by map.
+using Record = std::map<int, std::vector<Outcome>>;
+
+int Count(const Record& record, bool (*is)(const Outcome&)) {
+    int count = 0;
+    for (const auto& [map, outcomes] : record) count += int(std::ranges::count_if(outcomes, is));
+    return count;
 }
-INSTANTIATE_TEST_SUITE_P(Maps, IdlePlayer, testing::Range(0, kMaps));
+int CountMaps(const Record& record, bool (*is)(std::vector<Outcome>)) {
+    return int(std::ranges::count_if(record, [&](const auto& entry) { return is(entry.second); }));
+}
+
+bool IsWon(const Outcome& o) { return o.won; }
+bool IsOverrun(const Outcome& o) { return o.overrun >= 6; }
+int UsualLives(std::vector<Outcome> outcomes) {
+    std::ranges::sort(outcomes, {}, &Outcome::lives);
+    return outcomes[outcomes.size() / 2].lives;
+}
+bool IsUsuallyWon(std::vector<Outcome> outcomes) { return UsualLives(std::move(outcomes)) > 0; }
+bool HasThreeStars(std::vector<Outcome> outcomes) { return UsualLives(std::move(outcomes)) >= 18; }
+bool IsWonOnce(std::vector<Outcome> outcomes) { return std::ranges::any_of(outcomes, IsWon); }
+
+float MeanLives(const Record& record, int map = -1) {
+    int sum = 0, count = 0;
+    for (const auto& [id, outcomes] : record)
+        for (const Outcome& outcome : outcomes)
+            if (map < 0 || id == map) sum += outcome.lives, ++count;
+    return float(sum) / float(std::max(count, 1));
+}
+
+}  // namespace
+
+// --- always ------------------------------------------------------------------------------------------------
+
+// Chance decides much: one of three battles is enough.
+TEST_P(AnyMap, CanBeWonOnNormalByAnOrdinaryPlayer) {
+    bool won = false;
+    for (unsigned seed = 1; seed <= 3 && !won; ++seed) won = Play(GetParam(), {}, seed).won;
+    EXPECT_TRUE(won);
+}
+
+TEST_P(AnyMap, IsLostWithoutTowers) {
+    EXPECT_FALSE(Play(GetParam(), {"", BattleLevel::Easy, {.idle = true}}, 1).won) << "it defends itself";
+}
+INSTANTIATE_TEST_SUITE_P(Balance, AnyMap, testing::Range(0, kMaps));
+
+// --- in full -----------------------------------------------------------------------------------------------
+
+// A line for each battle goes into the file VARNHOLT_FOUGHT.
+TEST_P(Fights, DISABLED_AreFought) {
+    const auto& [habit, map] = GetParam();
+    std::ofstream file(std::getenv("VARNHOLT_FOUGHT"), std::ios::app);
+    const bool isGood = habit.name == kGood;
+    const int battles = isGood ? int(kGoodPlans.size()) : FromEnvironment("VARNHOLT_BATTLES", 5);
+    bool won = false;
+    for (int i = 0; i < battles && !(isGood && won); ++i) {
+        Habit now = habit;
+        if (isGood) {
+            now.plan = kGoodPlans[size_t(i)];
+            now.plan.castsWithin = habit.plan.castsWithin;
+            now.plan.castsBeside = habit.plan.castsBeside;
+        }
+        const Outcome outcome = Play(map, now, unsigned(i + 1));
+        won = outcome.won;
+        std::ostringstream line;
+        line << habit.name << ' ' << map << ' ' << outcome << '\n';
+        file << line.str() << std::flush;  // at once: others write there, too
+    }
+}
+INSTANTIATE_TEST_SUITE_P(Maps, Fights,
+                         testing::Combine(testing::ValuesIn(AllHabits()), testing::Range(0, kMaps)),
+                         [](const auto& fight) {
+                             return std::get<0>(fight.param).name + "_" +
+                                    std::to_string(std::get<1>(fight.param));
+                         });
+
+// Reads that file, prints who keeps how many lives, and judges.
+TEST(Balance, DISABLED_KeepsItsAims) {
+    std::map<std::string, Record> records;
+    std::ifstream file(std::getenv("VARNHOLT_FOUGHT"));
+    std::string name;
+    int map = 0;
+    for (Outcome outcome; file >> name >> map >> outcome;) records[name][map].push_back(outcome);
+
+    std::printf("%-24s", "lives usually kept");
+    for (map = 0; map < kMaps; ++map) std::printf("%3d", map);
+    std::printf("   won     3 stars  overrun  mean\n");
+    for (const Habit& habit : AllHabits()) {
+        if (!records.contains(habit.name)) continue;
+        const Record& record = records[habit.name];
+        std::printf("%-24s", habit.name.c_str());
+        for (map = 0; map < kMaps; ++map) {
+            const int lives = record.contains(map) ? UsualLives(record.at(map)) : 0;
+            std::printf("%3s", lives > 0 ? std::to_string(lives).c_str() : "-");
+        }
+        std::printf("  %3d/%-3d  %4d  %6d  %8.1f\n", Count(record, IsWon),
+                    Count(record, [](const Outcome&) { return true; }), CountMaps(record, HasThreeStars),
+                    Count(record, IsOverrun), double(MeanLives(record)));
+    }
+
+    const auto partWon = [&](const char* who) {
+        const Record& record = records[who];
+        return 100 * Count(record, IsWon) / std::max(1, Count(record, [](const Outcome&) { return true; }));
+    };
+    EXPECT_GE(partWon("EasyChild"), 97);
+    EXPECT_GE(partWon("NormalOrdinary"), 95);
+    EXPECT_EQ(CountMaps(records["NormalOrdinary"], IsUsuallyWon), kMaps);
+    EXPECT_LE(CountMaps(records["NormalOrdinary"], HasThreeStars), kMaps / 2);
+    EXPECT_LE(Count(records["NormalOrdinary"], IsOverrun), kMaps * 5 / 10);
+    EXPECT_THAT(partWon("NormalChild"), testing::AllOf(testing::Ge(55), testing::Le(77)));
+    EXPECT_THAT(partWon("HardOrdinary"), testing::AllOf(testing::Ge(40), testing::Le(60)));
+    EXPECT_EQ(CountMaps(records[kGood], IsWonOnce), kMaps);
+    for (const char* who : {"NormalOnlyBows", "NormalOnlyGuards", "NormalOnlyPots", "NormalOnlyLamps"}) {
+        Record& record = records[who];
+        for (map = 0; map < 3; ++map) record.erase(map);  // not all kinds are allowed yet
+        EXPECT_LE(CountMaps(record, IsUsuallyWon), 5) << who;
+    }
+}

@@ -335,6 +335,12 @@ protected:
         TapTwice("Skill" + std::to_string(skill));
         return learnt.at(size_t(skill)) > before;
     }
+    bool CastSkill(const SceneObject& button, Vector2 place) override {
+        if (Interface::TopAt(place)) return false;  // something lies over it
+        player.Tap(Vector2(button.Position()), 0.3f);
+        player.Tap(place, 0.1f);
+        return true;
+    }
 
 private:
     // Whoever stands before a tower hides its lower part.
@@ -383,7 +389,7 @@ void Campaigner::Fight(const Plan& plan) {
             player.Tap(640, 660, 0.6f);
         }
         hands.Act();
-        CastSkills();
+        hands.CastSkills();
         if (i % 40 == 0) VisitWhoStandsStill();
         if (Battle().IsNoEnemyLeft()) player.CallWave();
         player.Wait(0.5f);
@@ -393,20 +399,6 @@ void Campaigner::Fight(const Plan& plan) {
     entry.won = Battle().IsVictory;
     entry.left = entry.won ? Battle().CurrentHealth : Battle().CurrentWave;
     entry.minutes = float(Clock::RealTime() - start) / 60;
-}
-
-// Into the crowd, where no button lies over it.
-void Campaigner::CastSkills() {
-    constexpr size_t kCrowd = 5;
-    const SceneObject* skills = SceneObject::FindByName("Canvas")->FindChild("Hud/Heroes/Skills");
-    for (const SceneObject* button : skills->Children()) {
-        const auto& crowd = Battle().ListActiveEnemy;
-        if (crowd.size() < kCrowd || !button->GetComponent<Button>()->interactable) continue;
-        const Vector2 target(crowd[crowd.size() / 2]->transform().Position());
-        if (Interface::TopAt(target)) continue;
-        player.Tap(Vector2(button->Position()), 0.3f);
-        player.Tap(target, 0.1f);
-    }
 }
 
 // Those who shoot from afar may stand there for most of a minute: a hero goes to whoever hasn't moved since the last

@@ -55,7 +55,6 @@ private:
     void PlayCup();
     void ChooseHeroes(const HeroesInputGroupController& lineUp, size_t places);
     void Fight(const Plan& plan);
-    void CastSkills();
     void VisitWhoStandsStill();
     void LeaveCampaign();
     void Begin(const std::string& battle);

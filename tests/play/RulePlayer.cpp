@@ -5,6 +5,14 @@
 #include <optional>
 
 #include "battle/BattleMode.h"
+#include "enemies/EnemyModel.h"
+#include "Hand.h"
+#include "heroes/HeroBar.h"
+#include "heroes/HeroesManager.h"
+#include "items/PowerUpTray.h"
+#include "runtime/base/Random.h"
+#include "runtime/time/Clock.h"
+#include "runtime/ui/Control.h"
 #include "towers/SpawnTower.h"
 #include "towers/TowerModel.h"
 #include "towers/TowerUltimate.h"
@@ -16,78 +24,149 @@ static int HighestLevel(int kind) { return BattleMode::Current().HighestTowerLev
 
 // Each step is carried out or saved for; the plan never takes a cheaper one instead.
 void RulePlayer::Act() {
+    if (plan.isChild) return TapAnywhere();
     saving = false;
     while (!saving) {
         if (built >= plan.towersFirst && Raise(plan.raisedTo)) continue;
         if (saving || Build()) continue;
-        if (saving || Raise(4)) continue;
+        if (saving || Raise(plan.highest)) continue;
         if (saving || Teach()) continue;
         return;  // there is nothing left to do
     }
 }
 
 int RulePlayer::NextKind() const {
-    for (int i = 0; i < 4; ++i) {
-        const int kind = plan.kinds[size_t(built + i) % 4];
+    for (size_t i = 0; i < plan.kinds.size(); ++i) {
+        const int kind = plan.kinds[(size_t(built) + i) % plan.kinds.size()];
         if (HighestLevel(kind) >= 0) return kind;
     }
-    throw std::logic_error("the map allows no towers");
+    throw std::logic_error("the plan has no tower for this map");
 }
 
 bool RulePlayer::Build() {
     const BuildRegionManager& regions = BuildRegionManager::Instance();
     if (built >= int(regions.listRegions.size())) return false;
-    const int kind = NextKind();
-    const bool canPay = GameData::Instance().CanPay(TowerParameter::Instance().GetPrice(kind, 0));
-    if (!canPay || !BuildTower(kind, built)) return !(saving = true);
+    if (!TryToBuild(NextKind(), built)) return !(saving = true);
     ++built;
     return true;
 }
 
 // The lowest tower of a level below `below`, of equals the one that was built first.
 bool RulePlayer::Raise(int below) {
-    GameData& battle = GameData::Instance();
     TowerModel* lowest = nullptr;
-    for (TowerModel* tower : battle.ListActiveTower) {
+    for (TowerModel* tower : GameData::Instance().ListActiveTower) {
         if (tower->level >= std::min(below, 3)) continue;
         if (HighestLevel(tower->id) <= tower->level) continue;
         if (!lowest || std::pair(tower->level, tower->regionID) < std::pair(lowest->level, lowest->regionID))
             lowest = tower;
     }
     if (!lowest) return false;
-    const bool bothBranches = HighestLevel(lowest->id) > 3;
-    const int branch = lowest->level == 2 && bothBranches ? branches % 2 : 0;
-    const bool isBranch = lowest->level == 2;
-    const bool canPay = battle.CanPay(
-        TowerParameter::Instance().GetPrice(lowest->id, TowerParameter::GetNextLevel(lowest->level, branch)));
-    if (!canPay || !RaiseTower(*lowest, branch)) return !(saving = true);
+    const bool bothBranches = HighestLevel(lowest->id) > 3, isBranch = lowest->level == 2;
+    if (!TryToRaise(*lowest, isBranch && bothBranches ? branches % 2 : 0)) return !(saving = true);
     branches += isBranch;
     return true;
+}
+
+// Below 0: there is no next step.
+static int PriceOfNextStep(const TowerModel& tower, int skill) {
+    return TowerSkillParameter::Instance().GetUltimateSkillUpgradeCost(
+        tower.id, TowerParameter::GetUltimateBranchByLevel(tower.level), skill,
+        tower.towerUltimateController->currentLevelUpgrade.at(size_t(skill)) + 1);
 }
 
 // The next step of a skill for the tower that has learnt least, of equals the one that was built first.
 bool RulePlayer::Teach() {
     struct Lesson {
-        int steps = 0, spot = 0, skill = 0, price = 0;
+        int steps = 0, spot = 0, skill = 0;
         TowerModel* tower = nullptr;
     };
+    if (!plan.teaches) return false;
     std::optional<Lesson> next;
     for (TowerModel* tower : GameData::Instance().ListActiveTower) {
         if (!tower->towerUltimateController) continue;
         const std::vector<int>& learnt = tower->towerUltimateController->currentLevelUpgrade;
         const int skill = int(std::ranges::min_element(learnt) - learnt.begin());
-        const int price = TowerSkillParameter::Instance().GetUltimateSkillUpgradeCost(
-            tower->id, TowerParameter::GetUltimateBranchByLevel(tower->level), skill,
-            learnt.at(size_t(skill)) + 1);
         const int steps = std::accumulate(learnt.begin(), learnt.end(), 0);
-        if (price < 0 || (next && std::pair(next->steps, next->spot) < std::pair(steps, tower->regionID)))
-            continue;
-        next = {steps, tower->regionID, skill, price, tower};
+        if (PriceOfNextStep(*tower, skill) < 0) continue;
+        if (!next || std::pair(steps, tower->regionID) < std::pair(next->steps, next->spot))
+            next = {steps, tower->regionID, skill, tower};
     }
     if (!next) return false;
-    const bool canPay = GameData::Instance().CanPay(next->price);
-    if (!canPay || !TeachTower(*next->tower, next->skill)) return !(saving = true);
+    if (!TryToTeach(*next->tower, next->skill)) return !(saving = true);
     return true;
+}
+
+// On a free spot any tower, on a tower any next step.
+void RulePlayer::TapAnywhere() {
+    constexpr int kSeldom = 15;  // percent: about twice in three seconds
+    if (!Random::Percent(kSeldom)) return;
+    const int spot = Random::Range(0, int(BuildRegionManager::Instance().listRegions.size()));
+    const int either = Random::Range(0, 2);
+    const auto& towers = GameData::Instance().ListActiveTower;
+    const auto tower = std::ranges::find(towers, spot, &TowerModel::regionID);
+    if (tower == towers.end()) {
+        const int kind = plan.kinds[size_t(Random::Range(0, int(plan.kinds.size())))];
+        if (HighestLevel(kind) >= 0) TryToBuild(kind, spot);
+    } else if ((*tower)->towerUltimateController) {
+        TryToTeach(**tower, either);
+    } else {
+        const int branch = (*tower)->level == 2 ? either : 0;
+        if (HighestLevel((*tower)->id) > (*tower)->level + branch) TryToRaise(**tower, branch);
+    }
+}
+
+bool RulePlayer::TryToBuild(int kind, int spot) {
+    return GameData::Instance().CanPay(TowerParameter::Instance().GetPrice(kind, 0)) &&
+           BuildTower(kind, spot);
+}
+bool RulePlayer::TryToRaise(TowerModel& tower, int branch) {
+    const int price =
+        TowerParameter::Instance().GetPrice(tower.id, TowerParameter::GetNextLevel(tower.level, branch));
+    return GameData::Instance().CanPay(price) && RaiseTower(tower, branch);
+}
+bool RulePlayer::TryToTeach(TowerModel& tower, int skill) {
+    return GameData::Instance().CanPay(PriceOfNextStep(tower, skill)) && TeachTower(tower, skill);
+}
+
+// --- heroes' skills ---------------------------------------------------------------------------------------
+
+// The one who has most of the others around. A child takes anybody.
+static Vector2 MiddleOfTheCrowd(const std::vector<EnemyModel*>& enemies, bool anybody) {
+    constexpr float kAround = 1.2f;
+    const auto others = [&](const EnemyModel* enemy) {
+        return std::ranges::count_if(enemies, [&](const EnemyModel* other) {
+            return Distance(enemy->transform().Position(), other->transform().Position()) < kAround;
+        });
+    };
+    const EnemyModel* middle = anybody ? enemies[size_t(Random::Range(0, int(enemies.size())))]
+                                       : *std::ranges::max_element(enemies, {}, others);
+    return Vector2(middle->transform().Position());
+}
+
+void RulePlayer::CastSkills() {
+    constexpr size_t kCrowd = 3;
+    const SceneObject* skills = SceneObject::FindByName("Canvas")->FindChild("Hud/Heroes/Skills");
+    const auto& enemies = GameData::Instance().ListActiveEnemy;
+    if (plan.castsWithin < 0) return;
+    for (const SceneObject* button : skills->Children()) {
+        if (!button->GetComponent<Button>()->interactable) continue;
+        const double now = Clock::Time(), soon = double(Random::Range(0.f, plan.castsWithin));
+        const auto when = casts.try_emplace(button, now + soon).first;
+        if (now < when->second || enemies.size() < kCrowd) continue;
+        const Vector2 beside = Random::InsideUnitCircle().Normalized() * plan.castsBeside;
+        if (CastSkill(*button, MiddleOfTheCrowd(enemies, plan.isChild) + beside)) casts.erase(when);
+    }
+}
+
+void RulePlayer::UseItem() {
+    constexpr size_t kCrowd = 6;
+    const auto& enemies = GameData::Instance().ListActiveEnemy;
+    if (plan.item < 0 || enemies.size() < kCrowd) return;
+    const std::string place = "Hud/Corner/Late/Bag/Place/Items/Panel/" + std::to_string(plan.item);
+    const SceneObject* item = SceneObject::FindByName("Canvas")->FindChild(place);
+    if (!item->GetComponent<Button>()->interactable) return;
+    item->GetComponent<Gameplay::PowerUpItem>()->OnClick();
+    hand::Tap(MiddleOfTheCrowd(enemies, plan.isChild));
 }
 
 // --- without taps -----------------------------------------------------------------------------------------
@@ -104,11 +183,14 @@ bool RulePlayer::RaiseTower(TowerModel& tower, int branch) {
 }
 
 bool RulePlayer::TeachTower(TowerModel& tower, int skill) {
-    TowerUltimateController& branch = *tower.towerUltimateController;
-    const int step = branch.currentLevelUpgrade.at(size_t(skill)) + 1;
-    GameData::Instance().TryToPay(TowerSkillParameter::Instance().GetUltimateSkillUpgradeCost(
-        tower.id, TowerParameter::GetUltimateBranchByLevel(tower.level), skill, step));
-    branch.BuyStep(skill);
+    GameData::Instance().TryToPay(PriceOfNextStep(tower, skill));
+    tower.towerUltimateController->BuyStep(skill);
+    return true;
+}
+
+bool RulePlayer::CastSkill(const SceneObject& button, Vector2 place) {
+    HeroesManager::Instance().CastHeroSkillToAssignedPosition(button.GetComponent<SelectHeroSkill>()->heroID,
+                                                              place);
     return true;
 }
 

@@ -2,6 +2,7 @@
 #include "app/Languages.h"
 #include "battle/Fixture.h"
 #include "data/Texts.h"
+#include "data/Towers.h"
 #include "runtime/render/Camera.h"
 #include "runtime/render/SpriteRenderer.h"
 #include "screens/ScreenRules.h"
@@ -316,11 +317,16 @@ TEST_F(TowerMenus, SayWhatEachKindOfTowerIsGoodAt) {
         int tower, level;
         std::vector<std::string> lines;
     };
+    const TowerParameter& table = TowerParameter::Instance();
+    const auto damage = [&](int tower, int level) {
+        return std::to_string(table.GetMinDamage(tower, level)) + "-" +
+               std::to_string(table.GetMaxDamage(tower, level));
+    };
     auto& panel = *Find("Canvas/Towers/Next").GetComponent<NextLevelInformationPopup>();
-    for (const Case& c : {Case{0, 0, {"7-10", "FAST", "MEDIUM"}},
-                          {1, 2, {"9-13", "165", "LOW"}},
-                          {3, 0, {"15-23", "MEDIUM", "NEAR"}},
-                          {4, 0, {"9", "12s", "25s"}}}) {
+    for (const Case& c : {Case{0, 0, {damage(0, 0), "FAST", "MEDIUM"}},
+                          {1, 2, {damage(1, 2), std::to_string(table.GetUnitHealth(1, 2)), "LOW"}},
+                          {3, 0, {damage(3, 0), "MEDIUM", "NEAR"}},
+                          {4, 0, {std::to_string(table.GetGoldProduce(4, 0)), "12s", "25s"}}}) {
         panel.Init(c.tower, c.level, Find("Canvas/Towers/Buy"));
         std::vector<std::string> seen;
         for (const Text* text : panel.object().FindChild("Numbers")->GetComponentsInChildren<Text>())
