@@ -136,12 +136,9 @@ void EnemyHealthController::ShowIgnoredArmor() {
 void EnemyHealthController::OnBuffValueChanged(std::string_view buffKey, bool) {
     const auto valueOf = [&](const BuffKeys& keys) { return enemyModel->buffsHolder->GetBuffsValue(keys); };
     if (IsAmong(bleededBuffKeys, buffKey)) inputDamageIncrementPercentage = valueOf(bleededBuffKeys);
-    // Both weaken the armour that it came with: the one that changed last counts.
-    if (IsAmong(reduceMagicArmorBussKeys, buffKey))
-        SetCurrentMagicArmor(OriginMagicArmor - valueOf(reduceMagicArmorBussKeys) / 100);
-    if (IsAmong(defDownBuffKeys, buffKey)) {
+    if (IsAmong(reduceMagicArmorBussKeys, buffKey) || IsAmong(defDownBuffKeys, buffKey)) {
         const float less = valueOf(defDownBuffKeys) / 100;
-        SetCurrentMagicArmor(OriginMagicArmor - less);
+        SetCurrentMagicArmor(OriginMagicArmor - less - valueOf(reduceMagicArmorBussKeys) / 100);
         SetCurrentPhysicsArmor(OriginPhysicsArmor - less);
     }
 }

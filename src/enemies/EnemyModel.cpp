@@ -212,7 +212,7 @@ void EnemyModel::ProcessDamage(DamageType damageType, const CommonAttackDamage& 
 void EnemyModel::ProcessEffect(std::string_view buffKey, int effectValue, float effectDuration,
                                DamageFXType damageFXType) {
     if (effectValue == 0) return;
-    buffsHolder->AddBuff(buffKey, {isPositiveForEnemy, float(effectValue), effectDuration});
+    buffsHolder->AddEffect(buffKey, {isPositiveForEnemy, float(effectValue), effectDuration});
     effectController->PlayDamageFX(damageFXType, effectDuration);
 }
 

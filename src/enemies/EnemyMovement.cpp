@@ -26,17 +26,12 @@ void EnemyMovementController::OnAppear() {
 
 void EnemyMovementController::OnReturnPool() { Tween::StopAll(enemyModel->transform()); }
 
-// The end of a stun gives back its whole speed, also while it is slowed.
+// The stronger of both counts.
 void EnemyMovementController::OnBuffValueChanged(std::string_view buffKey, bool) {
-    const auto slowDown = [this](float percentage) { Speed = OriginSpeed * Clamp01(1 - percentage / 100); };
-    if (IsAmong(slowBuffKeys, buffKey)) {
-        currentSlowPercentage = enemyModel->buffsHolder->GetBuffsValue(slowBuffKeys);
-        if (currentStunPercentage <= 0) slowDown(currentSlowPercentage);
-    }
-    if (IsAmong(stunBuffKeys, buffKey)) {
-        currentStunPercentage = enemyModel->buffsHolder->GetBuffsValue(stunBuffKeys);
-        slowDown(currentStunPercentage);
-    }
+    if (!IsAmong(slowBuffKeys, buffKey) && !IsAmong(stunBuffKeys, buffKey)) return;
+    currentSlowPercentage = enemyModel->buffsHolder->GetBuffsValue(slowBuffKeys);
+    currentStunPercentage = enemyModel->buffsHolder->GetBuffsValue(stunBuffKeys);
+    Speed = OriginSpeed * Clamp01(1 - std::max(currentSlowPercentage, currentStunPercentage) / 100);
 }
 
 void EnemyMovementController::OnMoveToEndPoint(EnemyModel* enemy) {

@@ -244,12 +244,16 @@ public:
     }
 };
 
-// Whoever sent it here plays the animation.
+// Whoever sent it here plays the animation. Of several who hold it the last to let go counts.
 class NewEnemySpecialState : public NewEnemyPauseState {
 public:
     using NewEnemyPauseState::NewEnemyPauseState;
 
     void OnStartState() override { countdown = enemyModel.GetSpecialStateDuration(); }
+    void OnInput(StateInputType inputType, const StateArgument& argument) override {
+        NewEnemyPauseState::OnInput(inputType, argument);
+        if (inputType == SpecialState) countdown = std::max(countdown, enemyModel.GetSpecialStateDuration());
+    }
 };
 
 class NewEnemyDieState : public NewEnemyState {

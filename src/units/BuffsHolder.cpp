@@ -21,9 +21,11 @@ float BuffStackLogicHelper::GetStackedValue(BuffStackLogic stackLogic, float old
 }
 
 const BuffsHolder::Entry* BuffsHolder::Find(std::string_view buffKey) const {
+    const Entry* strongest = nullptr;
     for (const Entry& entry : buffs)
-        if (entry.key == buffKey) return &entry;
-    return nullptr;
+        if (entry.key == buffKey && (!strongest || entry.buff.value > strongest->buff.value))
+            strongest = &entry;
+    return strongest;
 }
 
 bool BuffsHolder::TryGetBuffValue(std::string_view buffKey, float& buffValue) const {
@@ -53,6 +55,14 @@ void BuffsHolder::AddBuff(std::string_view buffKey, const Buff& buff, BuffStackL
     OnBuffValueChanged(buffKey, true);
 }
 
+void BuffsHolder::AddEffect(std::string_view buffKey, const Buff& buff) {
+    std::erase_if(buffs, [&](const Entry& old) {
+        return old.key == buffKey && old.buff.value <= buff.value && old.buff.duration <= buff.duration;
+    });
+    buffs.push_back({std::string(buffKey), buff});
+    OnBuffValueChanged(buffKey, true);
+}
+
 void BuffsHolder::RemoveBuffs(std::span<const std::string> buffKeys) {
     for (const std::string& key : buffKeys) {
         std::erase_if(buffs, [&](const Entry& entry) { return entry.key == key; });
@@ -63,7 +73,7 @@ void BuffsHolder::RemoveBuffs(std::span<const std::string> buffKeys) {
 void BuffsHolder::RemoveBuffs(bool isPositive) {
     BuffKeys keys;
     for (const Entry& entry : buffs)
-        if (entry.buff.isPositive == isPositive) keys.push_back(entry.key);
+        if (entry.buff.isPositive == isPositive && !IsAmong(keys, entry.key)) keys.push_back(entry.key);
     RemoveBuffs(keys);
 }
 
@@ -74,19 +84,17 @@ void BuffsHolder::TellAgain() {
 
 void BuffsHolder::CopyBuff(BuffsHolder& targetBuffsHolder) const {
     targetBuffsHolder.ResetBuffs();
-    for (const Entry& entry : buffs) targetBuffsHolder.AddBuff(entry.key, entry.buff);
+    for (const Entry& entry : buffs) targetBuffsHolder.AddEffect(entry.key, entry.buff);
 }
 
 void BuffsHolder::OnFrame() {
-    if (buffs.empty()) return;
-    for (Entry& entry : buffs)
-        if (entry.buff.duration <= 0)
-            keysToRemove.push_back(entry.key);
-        else
-            entry.buff.duration -= Clock::DeltaTime();
-    if (keysToRemove.empty()) return;
-    RemoveBuffs(keysToRemove);
-    keysToRemove.clear();
+    const auto isOver = [](const Entry& entry) { return entry.buff.duration <= 0; };
+    for (const Entry& entry : buffs)
+        if (isOver(entry)) endedKeys.push_back(entry.key);
+    if (!endedKeys.empty()) std::erase_if(buffs, isOver);
+    for (Entry& entry : buffs) entry.buff.duration -= Clock::DeltaTime();
+    for (const std::string& key : endedKeys) OnBuffValueChanged(key, false);
+    endedKeys.clear();
 }
 
 COMPONENT(BuffsHolder) {}

@@ -44,6 +44,9 @@ public:
     void AddBuff(std::string_view buffKey, const Buff& buff,
                  BuffStackLogic valueStackLogic = BuffStackLogic::ChooseMax,
                  BuffStackLogic timeStackLogic = BuffStackLogic::ChooseMax);
+    // Of several under one key the strongest counts, and each ends when its own time is over: a short stop leaves a long
+    // slowness as it was.
+    void AddEffect(std::string_view buffKey, const Buff& buff);
     void RemoveBuffs(std::span<const std::string> buffKeys);  // tells of each key, also of absent ones
     void RemoveBuffs(bool isPositive);
     void ResetBuffs() { buffs.clear(); }  // tells nobody
@@ -61,7 +64,7 @@ private:
     const Entry* Find(std::string_view buffKey) const;
 
     std::vector<Entry> buffs;  // in the order in which they came
-    BuffKeys keysToRemove;
+    BuffKeys endedKeys;
 };
 
 namespace BuffKeysToEnemy {

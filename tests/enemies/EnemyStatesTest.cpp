@@ -56,6 +56,42 @@ TEST_F(Enemies, OnlyWhoWalksWaitsForAnOpponent) {
     EXPECT_EQ(enemy.curState, EnemyMove);
 }
 
+TEST_F(Enemies, OfTwoWhoHoldItTheLastToLetGoCounts) {
+    EnemyModel& enemy = Send(0, kWalker);
+    for (const float seconds : {0.5f, 2.f, 1.f}) {
+        enemy.SetSpecialStateDuration(seconds);
+        enemy.GetFSMController()->OnInput(StateInputType::SpecialState);
+    }
+    Pass(1.9f);
+    EXPECT_EQ(X(enemy), -5);
+    Pass(0.3f);
+    EXPECT_GT(X(enemy), -5);
+}
+
+// A bell beside the road slows it again and again.
+TEST_F(Enemies, StandsStillNoLongerThanItIsStopped) {
+    for (const std::string_view stop : {BuffKeysToEnemy::SLOW, BuffKeysToEnemy::STUN}) {
+        EnemyModel& enemy = Send(0, kWalker);
+        const auto ring = [&] { enemy.ProcessEffect(BuffKeysToEnemy::SLOW, 25, 1.2f, DamageFXType::Slow); };
+        ring();
+        Pass(0.5f);
+        enemy.ProcessEffect(stop, 100, 1, DamageFXType::Stun);
+        const float stoppedAt = X(enemy);
+        for (int i = 0; i < 9; ++i) {
+            ring();
+            Pass(0.1f);
+        }
+        EXPECT_EQ(X(enemy), stoppedAt);
+        Pass(0.15f);
+        const float from = X(enemy);
+        Pass(0.8f);
+        EXPECT_NEAR(X(enemy) - from, 0.75f * 0.8f, 0.05f) << "it is still slower";
+        Pass(0.5f);
+        EXPECT_EQ(enemy.movementController->Speed, enemy.movementController->OriginSpeed);
+        enemy.ReturnPool(0);
+    }
+}
+
 TEST_F(Enemies, AfterAFightItLooksWhereItGoes) {
     EnemyModel& enemy = Send(0, kWalker);
     Pass(1);

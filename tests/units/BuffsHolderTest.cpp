@@ -52,6 +52,34 @@ TEST_F(Buffs, TheGiverSaysHowTwoOfOneKeyJoin) {
     EXPECT_EQ(Value("Slow"), 30);
 }
 
+TEST_F(Buffs, OfSeveralEffectsTheStrongestCountsAndEachEndsInItsTime) {
+    std::string strengths;
+    const auto watch = [&](int halfSeconds) {
+        for (int i = 0; i < halfSeconds; ++i) {
+            strengths += std::to_string(int(Value("Slow"))) + " ";
+            InFrames(2, 0.25f);
+        }
+    };
+    holder.AddEffect("Slow", {false, 30, 2});
+    watch(1);
+    holder.AddEffect("Slow", {false, 100, 0.5f});  // a stop
+    holder.AddEffect("Slow", {false, 20, 4});
+    watch(2);
+    holder.AddEffect("Slow", {false, 20, 1});  // changes nothing
+    watch(8);
+    EXPECT_EQ(strengths, "30 100 100 30 30 20 20 20 20 20 0 ");
+
+    holder.AddEffect("Slow", {false, 100, 1});
+    holder.AddEffect("Slow", {false, 30, 2});
+    BuffsHolder& other = SceneObject::Create("other").AddComponent<BuffsHolder>();
+    holder.CopyBuff(other);
+    InFrames(6, 0.25f);
+    EXPECT_EQ(other.GetBuffsValue(std::vector<std::string>{"Slow"}), 30);
+    Listen(holder, heard);
+    holder.RemoveBuffs(false);
+    EXPECT_EQ(heard, "-Slow ");
+}
+
 TEST_F(Buffs, EveryChangeIsToldButNotAReset) {
     Listen(holder, heard);
     holder.AddBuff("Slow", {false, 30, 0});

@@ -170,7 +170,7 @@ private:
                 ally->IncreaseHealth(hpGenerate);
                 SpawnFX::ShowOn(*ally, SpawnFX::EFFECT_HEAL_1, cooldownTime + kLonger);
             }
-            ally->buffsHolder->AddBuff("IncreaseAttackSpeed", {true, float(reloadDecrease), cooldownTime});
+            ally->buffsHolder->AddEffect("IncreaseAttackSpeed", {true, float(reloadDecrease), cooldownTime});
         }
         co_return;
     }

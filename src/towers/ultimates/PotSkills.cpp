@@ -72,7 +72,7 @@ public:
     void TryToBurn(const std::vector<EnemyModel*>& enemies, Vector2 place) {
         if (!unlock || !(std::exchange(firstTimeUpgrade, false) || Roll(chanceToCastSkill))) return;
         for (EnemyModel* enemy : enemies) {
-            enemy->buffsHolder->AddBuff(BuffKeysToEnemy::BURNING, {false, float(damageBurn), duration});
+            enemy->ProcessEffect(BuffKeysToEnemy::BURNING, damageBurn, duration, DamageFXType::None);
             enemy->effectController->PlayFXBurning(duration);
         }
         SpawnFX::Instance().GetEffect(kBurningGround).Init(duration, place);
