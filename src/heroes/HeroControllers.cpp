@@ -75,7 +75,13 @@ Routine HeroAttackController::Shoot(BulletParameter shot) {
                          target);
 }
 
-// Every change begins with the row again: of buffs in points and in percent the one that changed last counts.
+// What its row gives, more points and more percent of the row.
+int HeroAttackController::Raised(int value, const BuffKeys& pointBuffKeys) const {
+    const BuffsHolder& buffs = *heroModel->buffsHolder;
+    return value + int(buffs.GetBuffsValue(pointBuffKeys)) +
+           Nearest(double(buffs.GetBuffsValue(increaseAttackPercentBuffKey)) / 100 * value);
+}
+
 void HeroAttackController::OnBuffValueChanged(std::string_view buffKey, bool) {
     const Hero& row = heroModel->OriginalParameter;
     const auto valueOf = [&](const BuffKeys& keys) { return heroModel->buffsHolder->GetBuffsValue(keys); };
@@ -84,27 +90,14 @@ void HeroAttackController::OnBuffValueChanged(std::string_view buffKey, bool) {
         CooldownTime =
             std::clamp(seconds - valueOf(increaseAttackSpeedBuffKeys) / 100 * seconds, 0.1f, 999.f);
     }
-    if (IsAmong(increasePhysicsDamageBuffKeys, buffKey) && heroModel->IsPhysicsAttack()) {
-        const int more = int(valueOf(increasePhysicsDamageBuffKeys));
-        atkPhysicsMin = row.attack_physics_min + more;
-        atkPhysicsMax = row.attack_physics_max + more;
+    const bool isForAll = IsAmong(increaseAttackPercentBuffKey, buffKey);
+    if (heroModel->IsPhysicsAttack() && (isForAll || IsAmong(increasePhysicsDamageBuffKeys, buffKey))) {
+        atkPhysicsMin = Raised(row.attack_physics_min, increasePhysicsDamageBuffKeys);
+        atkPhysicsMax = Raised(row.attack_physics_max, increasePhysicsDamageBuffKeys);
     }
-    if (IsAmong(increaseMagicDamageBuffKeys, buffKey) && heroModel->IsMagicAttack()) {
-        const int more = int(valueOf(increaseMagicDamageBuffKeys));
-        atkMagicMin = row.attack_magic_min + more;
-        atkMagicMax = row.attack_magic_max + more;
-    }
-    if (IsAmong(increaseAttackPercentBuffKey, buffKey)) {
-        const double part = double(valueOf(increaseAttackPercentBuffKey)) / 100;
-        const auto raised = [&](int value) { return value + Nearest(part * value); };
-        if (heroModel->IsPhysicsAttack()) {
-            atkPhysicsMin = raised(row.attack_physics_min);
-            atkPhysicsMax = raised(row.attack_physics_max);
-        }
-        if (heroModel->IsMagicAttack()) {
-            atkMagicMin = raised(row.attack_magic_min);
-            atkMagicMax = raised(row.attack_magic_max);
-        }
+    if (heroModel->IsMagicAttack() && (isForAll || IsAmong(increaseMagicDamageBuffKeys, buffKey))) {
+        atkMagicMin = Raised(row.attack_magic_min, increaseMagicDamageBuffKeys);
+        atkMagicMax = Raised(row.attack_magic_max, increaseMagicDamageBuffKeys);
     }
     if (IsAmong(increaseAttackRangePercentBuffKey, buffKey)) {
         const float range = InUnits(row.attack_range_max);

@@ -20,7 +20,7 @@ public:
     BuffKeys increaseAttackSpeedBuffKeys{"IncreaseAttackSpeed"},
         increasePhysicsDamageBuffKeys{"IncreaseDamagePhysics"},
         increaseMagicDamageBuffKeys{"IncreaseDamageMagic"},
-        increaseAttackPercentBuffKey{"BuffAttackByPercentage"},
+        increaseAttackPercentBuffKey{"BuffAttackByPercentage", "PetAttackByPercentage"},
         increaseAttackRangePercentBuffKey{"BuffAttackRangeByPercentage"};
 
     std::vector<BulletParameter> bulletParametersInOneTurn;  // of heroes that shoot; they share the damage
@@ -41,6 +41,7 @@ private:
     void HeroModel_OnHitEnemyEvent();
     Routine Shoot(BulletParameter shot);
     void OnBuffValueChanged(std::string_view buffKey, bool added);
+    int Raised(int value, const BuffKeys& pointBuffKeys) const;
 };
 
 class HeroHealthController : public CharacterHealth {

@@ -520,10 +520,14 @@ const Skill kSkills[] = {
      }},
     {1007, 0, "Constable",
      [](EverySkill& battle) {
-         battle.hero->AddTarget(battle.foe);
+         const Ref<CharacterModel>& struck = battle.foe->enemyFindTargetController->Target;
+         battle.Pass(1);
+         EXPECT_EQ(struck, battle.hero.Get());
          battle.hero->ChangeHealth(1, 0, 0);
-         EXPECT_EQ(battle.foe->enemyFindTargetController->Target, battle.pet.Get());
+         EXPECT_EQ(struck, battle.pet.Get());
+         battle.Pass(3);
          EXPECT_EQ(battle.pet->GetCurrentTarget(), battle.foe.Get());
+         EXPECT_EQ(battle.pet->curState, EntityStateEnum::HeroMeleeAtk);
      }},
     {1008, 0, "Bosun",
      [](EverySkill& battle) {

@@ -59,8 +59,10 @@ TEST_F(HeroTest, BuffsChangeWhatItsRowGives) {
     EXPECT_EQ(attack.atkPhysicsMin, row.attack_physics_min + 7);
     EXPECT_EQ(attack.atkMagicMin, 0) << "his blows have no magic";
     buff("BuffAttackByPercentage", 50);
-    EXPECT_EQ(attack.atkPhysicsMin, row.attack_physics_min + 6)
-        << "half of 11, to the even side; from the row again";
+    EXPECT_EQ(attack.atkPhysicsMin, row.attack_physics_min + 7 + 6)
+        << "half of 11, to the even side; the points come on top";
+    buff("IncreaseDamagePhysics", 1);
+    EXPECT_EQ(attack.atkPhysicsMin, row.attack_physics_min + 8 + 6) << "in whichever order they come";
     buff("BuffAttackRangeByPercentage", 20);
     EXPECT_FLOAT_EQ(hero.GetRangerRange(), 1.2f * float(row.attack_range_max) / 80);
     buff("IncreaseMovementSpeed", 10);
@@ -145,8 +147,6 @@ namespace {
 class EveryHero : public HeroTest, public testing::WithParamInterface<int> {
 protected:
     static std::string Look(const HeroModel& hero) {
-        constexpr int kQueen = 5;  // has breakfast each time she gets up, and it adds up
-        if (hero.heroID == kQueen) hero.buffsHolder->RemoveBuffs(BuffKeys{"IncreaseDamagePhysics"});
         const HeroHealthController& health = *hero.heroHealthController;
         const HeroAttackController& attack = *hero.heroAttackController;
         std::string text = hero.GetComponent<Animator>()->State();

@@ -59,6 +59,50 @@ TEST_F(PetTest, LeavesAFightWhenItsHeroWalks) {
     EXPECT_LT(Away(pet), 1.5f);
 }
 
+TEST_F(PetTest, HelpsItsHeroNoMoreAfterEachNap) {
+    for (int id = 0; id < 12; ++id) {
+        HeroModel& pet = PetOf(id);
+        HeroModel& hero = *pet.PetOwner();
+        const HeroHealthController& health = *hero.heroHealthController;
+        const auto strengths = [&] {
+            return std::tuple(hero.GetMaxHp(), health.OriginPhysicsArmor, health.CurrentMagicArmor(),
+                              hero.heroAttackController->atkPhysicsMax,
+                              hero.heroAttackController->atkMagicMax);
+        };
+        Pass(1.5f);
+        const auto before = strengths();
+        for (int nap = 0; nap < 3; ++nap) {
+            pet.Dead();
+            pet.Resurge();
+        }
+        EXPECT_EQ(strengths(), before) << id;
+        hero.Dead();
+        hero.Resurge();
+        Pass(1.5f);
+        EXPECT_EQ(strengths(), before) << id;
+    }
+}
+
+// Granny Rumble's rally comes on top of a pet's help, and ends; so does Crumbold's bread.
+TEST_F(PetTest, HelpsBesideWhatOthersGive) {
+    for (const int id : {0, 4, 10, 11}) {
+        HeroModel& hero = *PetOf(id).PetOwner();
+        const HeroAttackController& attack = *hero.heroAttackController;
+        const bool isMagic = hero.IsMagicAttack();
+        const int& most = isMagic ? attack.atkMagicMax : attack.atkPhysicsMax;
+        const int row =
+            isMagic ? hero.OriginalParameter.attack_magic_max : hero.OriginalParameter.attack_physics_max;
+        const int alone = most;
+        EXPECT_GT(alone, row);
+        hero.buffsHolder->AddEffect("BuffAttackByPercentage", {true, 50, 1});
+        EXPECT_NEAR(most - alone, float(row) / 2, 1);
+        hero.buffsHolder->AddEffect(isMagic ? "IncreaseDamageMagic" : "IncreaseDamagePhysics", {true, 5, 2});
+        EXPECT_NEAR(most - alone, float(row) / 2 + 5, 1);
+        Pass(2.2f);
+        EXPECT_EQ(most, alone) << id;
+    }
+}
+
 // The daily trial lends heroes together with their pets.
 TEST_F(PetTest, EveryHeroHasOne) {
     for (int id = 0; id < 12; ++id) {

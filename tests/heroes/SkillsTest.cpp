@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "enemies/skills/SummoningBosses.h"
 #include "heroes/Fixture.h"
 #include "towers/barracks/AllyModel.h"
 
@@ -33,8 +34,8 @@ TEST_F(SkillsTest, HelpersAreAPartOfTheirHeroAndStayForAWhile) {
         EXPECT_EQ(helpers[0]->Id, 2000 + id);
         const int percent = int(Says(id, 0, id == 0 ? 1 : 0));
         EXPECT_EQ(helpers[0]->GetMaxHp(), Hero(id).GetMaxHp() * percent / 100);
-        EXPECT_NEAR(helpers[1]->transform().Position().x - helpers[0]->transform().Position().x,
-                    id == 0 ? 0.6f : 0, 0.01f);
+        EXPECT_NEAR(helpers[1]->transform().Position().x - helpers[0]->transform().Position().x, 0.6f, 0.01f)
+            << "one beside the other";
         Pass(13.9f, 0.05f);
         EXPECT_TRUE(helpers[0]->IsAlive);
         Pass(0.3f);
@@ -189,4 +190,43 @@ TEST_F(SkillsTest, HumbertsFourthBlowLandsTwiceAndThenComesThePan) {
     EXPECT_FALSE(other.buffsHolder->ContainsBuffKey("Slow")) << "he is still in the air";
     Pass(0.1f);
     EXPECT_TRUE(other.buffsHolder->ContainsBuffKey("Slow"));
+}
+
+// Also when long frames make her late.
+TEST_F(SkillsTest, CinderComesHomeFromHerSweepAndObeys) {
+    Enter({11});
+    HeroModel& hero = Hero(11);
+    for (const float frame : {0.02f, 0.07f})
+        for (const Vector2 post : {Vector2{1, 1.5f}, Vector2{-1, 1.5f}}) {
+            Heroes().CastHeroSkillToAssignedPosition(11, {0, 0});
+            Pass(2, frame);
+            Heroes().MoveHeroToAssignedPosition(11, post);
+            Pass(5, frame);
+            EXPECT_EQ(hero.curState, EntityStateEnum::HeroIdle) << frame;
+            EXPECT_EQ(Vector2(hero.transform().Position()), post) << frame;
+        }
+}
+
+// They stand farther away than everybody else.
+TEST_F(SkillsTest, BossesGetForksSteamAndFireToo) {
+    constexpr int kOldGrudge = 7, kLordBluster = 16;
+    for (const int boss : {kOldGrudge, kLordBluster}) {
+        Enter({10, 11});
+        for (const auto& [id, skills] :
+             {std::pair{10, std::set<std::string>{"Passive0", "Passive1", "Run"}}, {11, {"Passive0"}}}) {
+            HeroModel& hero = Hero(id);
+            EnemyModel& enemy = *SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(boss, 0);
+            enemy.SetPath(MonsterPathData(hero.transform().Position()));
+            if (auto* guests = enemy.GetComponent<LogicBoss1>()) guests->SetEnabled(false);
+            std::set<std::string> seen;
+            for (int i = 0; i < 200; ++i) {
+                Pass(0.1f);
+                hero.RestoreHealth();
+                enemy.healthController->SetCurrentHealth(enemy.healthController->OriginHealth);
+                if (hero.IsSpecialState) seen.insert(hero.GetSpecialStateAnimationName());
+            }
+            EXPECT_EQ(seen, skills) << id << " against " << boss;
+            enemy.ReturnPool(0);
+        }
+    }
 }

@@ -70,7 +70,7 @@ private:
     float FirstRest() const override { return 0; }
     Routine CastSkill() override {
         Rest();
-        heroModel->buffsHolder->AddBuff(
+        heroModel->buffsHolder->AddEffect(
             "IncreaseAttackSpeed", {true, float(param.attack_speed_increase), InSeconds(param.duration)});
         SpawnFX::Instance()
             .GetEffect("WrenHorn")

@@ -54,10 +54,10 @@ private:
     void CastSkill(Vector2 place) override { Sweep(place); }
     // However it ends, she is back where she was.
     Routine Sweep(Vector2 place) {
+        constexpr float kUntilSheLands = 60;  // long frames delay her
         StartCooldown();
         co_await FreeMoment();
-        if (!heroModel->Perform(CharacterAnimation::animActiveSkill, flyL2RDuration + 2 * moveOutDur))
-            co_return;
+        if (!heroModel->Perform(CharacterAnimation::animActiveSkill, kUntilSheLands)) co_return;
         const Vector3 home = heroModel->transform().Position();
         heroModel->AddTarget(nullptr);
         heroModel->transform().SetLocalScale(1);
@@ -67,6 +67,8 @@ private:
         heroModel->transform().SetPosition({-outsideX, home.y});
         co_await Fly(home, moveOutDur);
         heroModel->transform().SetPosition(home);
+        if (!heroModel->IsEmptySpecialState())
+            heroModel->GetFSMController()->GetCurrentState()->SetTransition(EntityStateEnum::HeroIdle);
     }
     // Ends at once when she is beaten.
     Routine Fly(Vector3 end, float seconds) {

@@ -21,12 +21,14 @@ class Hero2Skill0 : public HeroActiveSkill<HeroSkillParameter_2_0> {
 
     void CastSkill(Vector2 place) override { CreateClones(place); }
     Routine CreateClones(Vector2 place) {
-        constexpr float kGong = 0.5f;
+        constexpr float kGong = 0.5f, kElbowRoom = 0.6f;
         if (!heroModel->IsEmptySpecialState()) co_await NextFrame{};
         Log::Info("Hero 2 Cast Skill 0");
         GameData::Instance().PlayerKnowHowToUseSkill = true;
-        for (int i = 0; i < param.number_clone; ++i)
-            CallHelper(kKitchenHand, place, param.parameter_Scale, param.duration);
+        for (int i = 0; i < param.number_clone; ++i) {
+            const float aside = kElbowRoom * (float(i) - float(param.number_clone - 1) / 2);
+            CallHelper(kKitchenHand, place + Vector2{aside, 0}, param.parameter_Scale, param.duration);
+        }
         SpawnFX::Instance()
             .GetEffect("HumbertCall")
             .Init(1, *heroModel->heroHealthController->healthBarPosition);
@@ -49,7 +51,7 @@ private:
         co_await Perform(CharacterAnimation::animPassiveSkill_0, animationTime);
         Rest();
         const float seconds = InSeconds(param.duration);
-        heroModel->buffsHolder->AddBuff("IncreaseArmorPhysics", {true, AsPart(param.armorBonus), seconds});
+        heroModel->buffsHolder->AddEffect("IncreaseArmorPhysics", {true, AsPart(param.armorBonus), seconds});
         SpawnFX::ShowOn(*heroModel, SpawnFX::EFFECT_HEAL_1, seconds);
     }
 };

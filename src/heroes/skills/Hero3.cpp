@@ -99,8 +99,8 @@ class Hero3Skill1 : public HeroSkill<HeroSkillParameter_3_1, AutomaticSkill> {
         Rest();
         const float seconds = InSeconds(param.duration);
         BuffsHolder& buffs = *heroModel->buffsHolder;
-        buffs.AddBuff("IncreaseAttackSpeed", {true, float(param.attack_speed_increase), seconds});
-        buffs.AddBuff("IncreaseDamageMagic", {true, float(param.magic_damage_bonus), seconds});
+        buffs.AddEffect("IncreaseAttackSpeed", {true, float(param.attack_speed_increase), seconds});
+        buffs.AddEffect("IncreaseDamageMagic", {true, float(param.magic_damage_bonus), seconds});
         SpawnFX::Instance()
             .GetEffect("MagicOrb")
             .Init(seconds, *heroModel->heroHealthController->healthBarPosition);
@@ -129,7 +129,7 @@ private:
     void DamageEnemy(EnemyModel& enemy) const {
         const float seconds = InSeconds(param.duration);
         enemy.ProcessEffect(BuffKeysToEnemy::SLOW, param.slow_percent, seconds, DamageFXType::Slow);
-        enemy.buffsHolder->AddBuff(BuffKeysToEnemy::BURNING, {false, float(param.damage_burn), seconds});
+        enemy.ProcessEffect(BuffKeysToEnemy::BURNING, param.damage_burn, seconds, DamageFXType::None);
     }
     void ReturnPool() { SpawnBullet::Instance().Push(object()); }
 

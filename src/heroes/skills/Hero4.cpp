@@ -43,8 +43,8 @@ class Hero4Skill1 : public HeroSkill<HeroSkillParameter_4_1, AutomaticSkill> {
         Rest();
         const float seconds = InSeconds(param.duration);
         BuffsHolder& buffs = *heroModel->buffsHolder;
-        buffs.AddBuff("IncreaseArmorPhysics", {true, AsPart(param.physics_armor_bonus), seconds});
-        buffs.AddBuff("IncreaseArmorMagic", {true, AsPart(param.magic_armor_bonus), seconds});
+        buffs.AddEffect("IncreaseArmorPhysics", {true, AsPart(param.physics_armor_bonus), seconds});
+        buffs.AddEffect("IncreaseArmorMagic", {true, AsPart(param.magic_armor_bonus), seconds});
         SpawnFX::Instance().GetEffect("Inferno").Init(seconds, heroModel->transform());
     }
 };
@@ -74,7 +74,7 @@ class Hero4Skill3 : public HeroSkill<HeroSkillParameter_4_3, AutomaticSkill> {
     void Strengthen(CharacterModel& unit) const {
         const float seconds = InSeconds(param.duration);
         const auto raise = [&](std::string_view key, int value) {
-            unit.buffsHolder->AddBuff(key, {true, float(value), seconds});
+            unit.buffsHolder->AddEffect(key, {true, float(value), seconds});
         };
         raise("IncreaseDamagePhysics", param.general_attack_damage_bonus);
         raise("IncreaseDamageMagic", param.general_attack_damage_bonus);

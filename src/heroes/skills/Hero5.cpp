@@ -39,9 +39,8 @@ class Hero5Skill1 : public HeroSkill<HeroSkillParameter_5_1> {
     // A hero's buffs are forgotten when she comes into the battle, so it is served a moment later.
     void BeginLife() override { CustomInvoke(&Hero5Skill1::BuffPhysicsDamage, 1); }
     void BuffPhysicsDamage() {
-        heroModel->buffsHolder->AddBuff("IncreaseDamagePhysics",
-                                        {true, float(param.bonus_damage), InSeconds(param.duration)},
-                                        BuffStackLogic::StackUp);
+        heroModel->buffsHolder->AddEffect("IncreaseDamagePhysics",
+                                          {true, float(param.bonus_damage), InSeconds(param.duration)});
     }
 };
 

@@ -55,8 +55,8 @@ private:
         Rest();
         const float seconds = InSeconds(param.duration);
         for (CharacterModel* unit : GameData::Instance().ListActiveAlly) {
-            unit->buffsHolder->AddBuff("BuffAttackByPercentage",
-                                       {true, float(param.percent_attack_damage_bonus), seconds});
+            unit->buffsHolder->AddEffect("BuffAttackByPercentage",
+                                         {true, float(param.percent_attack_damage_bonus), seconds});
             SpawnFX::Instance().GetEffect(SpawnFX::INFERNO_GOLEM_AURA).Init(seconds, unit->transform());
         }
     }

@@ -121,8 +121,8 @@ class Hero8Skill3 : public HeroSkill<HeroSkillParameter_8_3> {
     // A hero's buffs are forgotten when he comes into the battle.
     void BeginLife() override { CustomInvoke(&Hero8Skill3::BuffAttackRange, 1); }
     void BuffAttackRange() {
-        heroModel->buffsHolder->AddBuff("BuffAttackRangeByPercentage",
-                                        {true, float(param.attack_range_bonus_percentage), Buff::kForGood});
+        heroModel->buffsHolder->AddEffect("BuffAttackRangeByPercentage",
+                                          {true, float(param.attack_range_bonus_percentage), Buff::kForGood});
     }
 };
 

@@ -9,7 +9,7 @@ namespace varnholt {
 
 void PetSkill::BuffOwner(std::string_view key, float value) const {
     if (HeroModel* owner = heroModel->PetOwner())
-        owner->buffsHolder->AddBuff(key, {true, value, Buff::kForGood}, BuffStackLogic::StackUp);
+        owner->buffsHolder->AddEffect(key, {true, value, Buff::kForGood});
 }
 
 EnemyModel* PetSkill::FindNear(const std::function<bool(const EnemyModel&)>& isRight) const {

@@ -12,7 +12,7 @@ protected:
 
     bool IsFit() const override { return unLock; }  // asleep or awake
     float Value(size_t place) const { return float(heroModel->PetConfigData().skillvalues.at(place)); }
-    void BuffOwner(std::string_view key, float value) const;  // for good, each time a little more
+    void BuffOwner(std::string_view key, float value) const;  // for good, so once: from Attach
 
     // The last to come of those on the ground beside the pet.
     EnemyModel* FindNear(const std::function<bool(const EnemyModel&)>& isRight) const;

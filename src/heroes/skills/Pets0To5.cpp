@@ -14,7 +14,7 @@ namespace varnholt {
 
 // Tock keeps time.
 class Pet1000Skill : public PetSkill {
-    void BeginLife() override { BuffOwner("BuffAttackByPercentage", Value(0)); }
+    void Attach() override { BuffOwner("PetAttackByPercentage", Value(0)); }
 };
 
 // Parcel, a goose, returns weak Moods to where they came from.
@@ -106,11 +106,11 @@ private:
         Pool::Register(*projectile, 1);
         SpawnFX::InitFX(SpawnFX::EFFECT_HEAL_0);
         SpawnFX::InitFX(SpawnFX::FIREBALL);
+        BuffOwner("BuffHpByPercentage", Value(3));
     }
     void BeginLife() override {
         cooldown = InSeconds(Value(4));
         detectRange = InUnits(Value(5));
-        BuffOwner("BuffHpByPercentage", Value(3));
     }
     float FirstRest() const override { return 0; }
     bool IsNeeded() override {
@@ -175,8 +175,6 @@ class Pet1005Skill : public PetSkill {
     void Attach() override {
         SpawnFX::InitFX(SpawnFX::EFFECT_STUN);
         heroModel->OnHitEnemyEvent.Add(*this, &Pet1005Skill::HeroModel_OnHitEnemyEvent);
-    }
-    void BeginLife() override {
         BuffOwner("IncreaseArmorPhysics", AsPart(Value(3)));
         BuffOwner("IncreaseArmorMagic", AsPart(Value(3)));
     }

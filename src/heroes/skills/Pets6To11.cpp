@@ -4,7 +4,6 @@
 #include "heroes/skills/PetSkill.h"
 #include "heroes/skills/TeaRain.h"
 #include "runtime/base/Backwards.h"
-#include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/time/Tween.h"
 #include "towers/BulletModel.h"
@@ -29,11 +28,24 @@ class Pet1007Skill : public PetSkill {
         if (HeroModel* owner = heroModel->PetOwner())
             owner->OnBeHitEvent.Add(*this, &Pet1007Skill::HeroModel_OnBeHitEvent);
     }
+    // Whoever strikes or shoots her has chosen her already, and is made to change his mind.
     void HeroModel_OnBeHitEvent() {
-        EnemyModel* enemy = heroModel->PetOwner()->GetCurrentTarget();
-        if (!enemy) return;
-        heroModel->AddTarget(enemy);
-        if (enemy->enemyFindTargetController) enemy->enemyFindTargetController->AddTarget(heroModel);
+        if (!heroModel->IsAlive) return;
+        const HeroModel& lady = *heroModel->PetOwner();
+        if (EnemyModel* enemy = lady.GetCurrentTarget(); enemy && !IsFightingAnother(*enemy)) {
+            heroModel->SetAssignedPosition(lady.transform().Position());
+            heroModel->AddTarget(enemy);
+            if (enemy->enemyFindTargetController) enemy->enemyFindTargetController->Target = heroModel;
+            heroModel->GetFSMController()->OnInput(StateInputType::MonsterInAtkRange, enemy);
+        }
+        for (const EnemyModel* enemy : GameData::Instance().ListActiveEnemy)
+            if (enemy->enemyFindTargetController && enemy->enemyFindTargetController->Target == &lady &&
+                enemy->curState == EntityStateEnum::EnemyRangerAtk)
+                enemy->enemyFindTargetController->Target = heroModel;
+    }
+    bool IsFightingAnother(const EnemyModel& enemy) const {
+        const EnemyModel* opponent = heroModel->GetCurrentTarget();
+        return opponent != &enemy && heroModel->IsMeleeAttacking() && GameTools::IsValidEnemy(opponent);
     }
 };
 
@@ -43,11 +55,11 @@ public:
     float animDuration = 1;
 
 private:
-    void Attach() override { SpawnFX::InitFX(SpawnFX::EFFECT_STUN); }
-    void BeginLife() override {
-        cooldown = Value(1);
+    void Attach() override {
+        SpawnFX::InitFX(SpawnFX::EFFECT_STUN);
         BuffOwner("BuffHpByPercentage", Value(2));
     }
+    void BeginLife() override { cooldown = Value(1); }
     Routine CastSkill() override {
         Rest();
         EnemyModel* enemy = heroModel->GetCurrentTarget();
@@ -66,11 +78,11 @@ public:
 private:
     static constexpr int kPollen = 1;  // its second shot
 
-    void Attach() override { SpawnBullet::Instance().InitBulletsFromHeroes(heroModel->heroID, kPollen); }
-    void BeginLife() override {
-        cooldown = Value(3);
+    void Attach() override {
+        SpawnBullet::Instance().InitBulletsFromHeroes(heroModel->heroID, kPollen);
         BuffOwner("BuffDeffenseByPercentage", Value(0));
     }
+    void BeginLife() override { cooldown = Value(3); }
     Routine CastSkill() override {
         Rest();
         const Ref<EnemyModel> enemy = heroModel->GetCurrentTarget();
@@ -97,13 +109,10 @@ public:
 private:
     void Attach() override {
         MapController::Instance().OnEnemyReachGate.Add(*this, &Pet1010Skill::OnEnemyReachGate);
-    }
-    void BeginLife() override {
-        rest.Start(InSeconds(Value(5)));
-        if (!heroModel->PetOwner()) return Log::Info(" ower model is null");
-        BuffOwner("BuffAttackByPercentage", Value(0));
+        BuffOwner("PetAttackByPercentage", Value(0));
         BuffOwner("BuffHpByPercentage", Value(1));
     }
+    void BeginLife() override { rest.Start(InSeconds(Value(5))); }
     void OnEnemyReachGate(Vector2 gate) {
         if (!rest.IsOver() || !heroModel->IsAlive) return;
         rest.Start(InSeconds(Value(5)));
@@ -139,13 +148,10 @@ private:
     void Attach() override {
         SpawnFX::InitFX(SpawnFX::EFFECT_HEAL_0);
         SpawnFX::InitFX("ChickWarm");
-    }
-    void BeginLife() override {
-        cooldown = InSeconds(Value(6));
-        if (!heroModel->PetOwner()) Log::Info(" ower model is null");
-        BuffOwner("BuffAttackByPercentage", Value(3));
+        BuffOwner("PetAttackByPercentage", Value(3));
         BuffOwner("BuffHpByPercentage", Value(4));
     }
+    void BeginLife() override { cooldown = InSeconds(Value(6)); }
     float FirstRest() const override { return 0.2f; }
     bool IsNeeded() override {
         constexpr float kNobody = 0.1f;
