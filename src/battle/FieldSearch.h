@@ -28,16 +28,15 @@ void EnemiesOnScreen(const std::vector<Enemy*>& enemies, std::vector<Enemy*>& re
             result.push_back(enemy);
 }
 
-// The first one is the candidate whatever its kind; only the strongest decides whether there is an answer.
+// Of those on the ground, and of those who fly or are below it if they can be reached.
 template <class Enemy>
 Enemy* HighestHealth(const std::vector<Enemy*>& enemies, bool isFlyEnemy, bool isUndergroundEnemy) {
-    Enemy* best = enemies.empty() ? nullptr : enemies.front();
-    for (Enemy* enemy : enemies)
-        if (enemy->healthController->CurrentHealth() > best->healthController->CurrentHealth() &&
-            enemy->IsAir == isFlyEnemy && enemy->IsUnderground == isUndergroundEnemy)
+    Enemy* best = nullptr;
+    for (Enemy* enemy : enemies) {
+        if ((enemy->IsAir && !isFlyEnemy) || (enemy->IsUnderground && !isUndergroundEnemy)) continue;
+        if (!best || enemy->healthController->CurrentHealth() > best->healthController->CurrentHealth())
             best = enemy;
-    if (best && ((best->IsAir && !isFlyEnemy) || (best->IsUnderground && !isUndergroundEnemy)))
-        return nullptr;
+    }
     return best;
 }
 

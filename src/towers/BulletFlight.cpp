@@ -2,6 +2,7 @@
 
 #include "app/GeneralVariable.h"
 #include "battle/GameData.h"
+#include "data/PlaneGeometry.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/base/Random.h"
 #include "runtime/physics/BallisticBody.h"
@@ -154,14 +155,16 @@ void BulletMoveController::FlyHomingMissile() {
     const Vector2 desiredVelocity = (aimPoint - at).Normalized() * maxSpeed;
     currentVelocity += (desiredVelocity - currentVelocity) * (kSteering * Clock::DeltaTime());
     const Vector2 next = at + currentVelocity * (kFramesPerSecond * Clock::DeltaTime());
-    transform().SetPosition(next);
+    const bool isThere =
+        GameTools::SquareDistancePointSegment(aimPoint, at, next) < hitDistance * hitDistance;
+    transform().SetPosition(isThere ? aimPoint : next);
     if (missileSprite) {
         const float wanted = std::atan2(currentVelocity.y, currentVelocity.x) / kRadians,
                     now = missileSprite->Rotation();
         missileSprite->SetRotation(now + std::remainder(wanted - now, 360.f) *
                                              Clamp01(kTurning * Clock::DeltaTime()));
     }
-    if ((aimPoint - next).SquaredLength() >= hitDistance * hitDistance) return;
+    if (!isThere) return;
     bulletModel->DamageWithAOE();
     End();
 }

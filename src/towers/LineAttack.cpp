@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "battle/GameData.h"
+#include "data/PlaneGeometry.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/base/Backwards.h"
 #include "runtime/base/Random.h"
@@ -88,14 +89,16 @@ const EnemyModel& TowerAttackAnimLineController::GetTarget() const {
 void TowerAttackAnimLineController::OnFrame() {
     constexpr float kFades = 0.8f;  // units before its end
     if (moveDisLeft <= 0) return;
-    const float step = Clock::DeltaTime() * lineShotSpeed;
+    const float step = std::min(Clock::DeltaTime() * lineShotSpeed, moveDisLeft);
+    const Vector3 before = endPos;
     moveDisLeft -= step;
     endPos += moveDir * step;
     lazeController->Resize(endPos, Clamp01(moveDisLeft / kFades));
     const std::vector<EnemyModel*>& enemies = GameData::Instance().ListActiveEnemy;
     for (size_t i = enemies.size(); i-- > 0;)
         if (i < enemies.size() &&  // whoever is struck may take others along
-            GameData::SqrDistance(enemies[i]->transform().Position(), endPos) < bulletRadius * bulletRadius &&
+            GameTools::SquareDistancePointSegment(enemies[i]->transform().Position(), before, endPos) <
+                bulletRadius * bulletRadius &&
             std::ranges::find(enemyFlag, enemies[i]) == enemyFlag.end())
             Strike(*enemies[i]);
     if (moveDisLeft <= 0) lazeController->StopImmediate();

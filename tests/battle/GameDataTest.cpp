@@ -127,13 +127,15 @@ TEST_F(FieldSearchTest, FindsEnemiesByRangeScreenAndHealth) {
     FieldSearch::EnemiesOnScreen(all, found);
     EXPECT_EQ(found, (std::vector{under, corner}));
 
-    EXPECT_EQ(FieldSearch::HighestHealth(std::vector{edge, below}, true, false), edge)
-        << "none of the kind: the first";
+    edge->health.value = 12;
     below->health.value = 11;
-    EXPECT_EQ(FieldSearch::HighestHealth(std::vector{edge, below}, false, false), below);
+    under->health.value = 13;
+    EXPECT_EQ(FieldSearch::HighestHealth(all, true, true), under);
+    EXPECT_EQ(FieldSearch::HighestHealth(all, true, false), edge);
     edge->IsAir = true;
-    EXPECT_EQ(FieldSearch::HighestHealth(std::vector{edge}, false, false), nullptr);
-    EXPECT_EQ(FieldSearch::HighestHealth(std::vector<Unit*>(), false, false), nullptr);
+    EXPECT_EQ(FieldSearch::HighestHealth(all, true, false), edge);
+    EXPECT_EQ(FieldSearch::HighestHealth(all, false, false), below) << "the flier leads the list";
+    EXPECT_EQ(FieldSearch::HighestHealth(std::vector{edge, under}, false, false), nullptr);
 }
 
 TEST_F(FieldSearchTest, ANearerTowerTakesThePlaceOfAFartherOne) {

@@ -192,8 +192,9 @@ TEST_F(Bullets, RunOutFromTheTargetToTheEndOfTheRange) {
 }
 
 TEST_F(Bullets, SteerTowardsAPlace) {
-    BulletModel& bullet =
-        Take(R"("BulletMoveController": {"moveType": "HomingMissileShot", "maxSpeed": 0.2})");
+    constexpr char kHoming[] =
+        R"("BulletMoveController": {"moveType": "HomingMissileShot", "maxSpeed": 0.2})";
+    BulletModel& bullet = Take(kHoming);
     EnemyModel& enemy = Stand({2, 0});
     bullet.InitFromHero(0, {.physicsDamage = 10, .aoeRange = 0.5f}, Vector2{2, 0});
     battle.IsPause = true;
@@ -203,4 +204,14 @@ TEST_F(Bullets, SteerTowardsAPlace) {
     Pass(2);
     EXPECT_TRUE(IsGone(bullet));
     EXPECT_GT(Lost(enemy), 0);
+
+    const auto flight = [&](float way, float frame) {
+        BulletModel& next = Take(kHoming);
+        next.InitFromHero(0, {}, Vector2{way, 0});
+        float seconds = 0;
+        for (; !IsGone(next) && seconds < 5; seconds += frame) App::Frame(frame);
+        return seconds;
+    };
+    for (float way = 4; way < 8; way += 0.25f)
+        EXPECT_NEAR(flight(way, 1 / 15.f), flight(way, 1 / 60.f), 0.2f) << "it flew past " << way;
 }

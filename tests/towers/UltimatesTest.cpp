@@ -179,21 +179,26 @@ TEST_F(Ultimates, AThreadPricksEverybodyOnItsWayOnce) {
     TowerModel& tower = Build(3, 4);
     const EnemyModel &first = Stand({1, 0}), &behind = Stand({1.8f, 0}), &elsewhere = Stand({-1, 0});
     const EnemyModel& flier = Stand({2.2f, 0}, {.health = 1000, .lifeCount = 1, .isAir = true});
-    const auto attack = [&] {
+    const auto attack = [&](float frame = 0.02f) {
         tower.towerAttackController->reload.Start(0);
-        Pass(0.05f);
+        Pass(2 * frame, frame);
         tower.towerAttackController->reload.Start(99);
-        Pass(0.8f);
+        Pass(0.8f, frame);
     };
-    attack();
-    for (const EnemyModel* pricked : {&first, &behind, &flier}) EXPECT_EQ(Lost(*pricked), 41);
+    int pricks = 0;
+    for (const float frame : {0.02f, 1 / 15.f}) {  // also where the game is slow
+        attack(frame);
+        ++pricks;
+        for (const EnemyModel* pricked : {&first, &behind, &flier})
+            EXPECT_EQ(Lost(*pricked), 41 * pricks) << frame;
+    }
     EXPECT_EQ(Lost(elsewhere), 0);
 
     EnemyModel& spite = Stand({0, 1});
     spite.Id = 22;
     attack();
     EXPECT_GT(Lost(spite), 0) << "the thread seeks it";
-    EXPECT_EQ(Lost(first), 41);
+    EXPECT_EQ(Lost(first), 41 * pricks);
 
     tower.towerAttackController->reload.Start(0);
     Pass(0.3f);

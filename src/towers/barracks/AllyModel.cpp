@@ -141,11 +141,11 @@ void AllyModel::IncreaseHealth(int hpAmount) { allyHealthController->AddHealth(h
 int AllyModel::GetCurHp() const { return allyHealthController->CurrentHealth(); }
 int AllyModel::GetMaxHp() const { return allyHealthController->OriginHealth; }
 
-// Nobody watches from a step away while a comrade fights.
+// Nobody watches while a comrade fights: whom one of them reaches from his post, all do.
 float AllyModel::GetMeleeRange() const {
-    constexpr float kStep = 0.5f;
+    constexpr float kBetweenPosts = 0.85f;
     const bool helps = towerSpawnAllyController && towerSpawnAllyController->IsAnyoneFighting();
-    return AttackRangeAverage + (helps ? kStep : 0);
+    return AttackRangeAverage + (helps ? kBetweenPosts : 0);
 }
 
 float AllyModel::GetSpeed() const { return allyMovementController->moveSpeed; }

@@ -70,7 +70,7 @@ TEST_F(BarracksTest, GuardsAPlaceOnTheRoadAndReplacesTheFallenTogether) {
     EXPECT_EQ(barracks.GetNumberOfLivingAllies(), 2) << "the time of a complete group stood still";
 }
 
-// One of them reaches it from his post; the next, a step away, helps; the third keeps watch.
+// Only one of them reaches it from his post.
 TEST_F(BarracksTest, NobodyWatchesAComradeFight) {
     TowerSpawnAllyController& barracks = Barracks();
     const Vector3 post = barracks.listAllyControl[2]->transform().Position();
@@ -78,7 +78,7 @@ TEST_F(BarracksTest, NobodyWatchesAComradeFight) {
     Pass(3);
     int fighting = 0;
     for (const AllyModel* ally : barracks.listAllyControl) fighting += ally->GetCurrentTarget() == &enemy;
-    EXPECT_EQ(fighting, 2);
+    EXPECT_EQ(fighting, 3);
 }
 
 TEST_F(BarracksTest, SomeAreReplacedAtOnce) {
