@@ -34,10 +34,12 @@ bool TourSeasonInfo::IsCurVersionUptodate() const {
 
 namespace GameTools {
 
-constexpr std::string_view PLAY_TIME_COUNT = "playCountKe";
+constexpr std::string_view PLAY_TIME_COUNT = "playCountKe", kPaidEntry = "paidTourEntry";
 
 int GetNumOfPlayTourCount() { return KeyValueStore::GetInt(PLAY_TIME_COUNT); }
 void SaveNumOfPlayTourCount(int count) { KeyValueStore::SetInt(PLAY_TIME_COUNT, count); }
+bool HasPaidTourEntry() { return KeyValueStore::GetInt(kPaidEntry) == 1; }
+void SetTourEntryPaid(bool isPaid) { KeyValueStore::SetInt(kPaidEntry, isPaid); }
 
 std::vector<TournamentPrizeConfigData> GetLeagueAllPrize(int league) {
     std::vector<TournamentPrizeConfigData> prizes;

@@ -68,6 +68,9 @@ inline bool isTestingSeasonReward = false, isTestingFriendReward = false,
 // Entries played since the last free one.
 int GetNumOfPlayTourCount();
 void SaveNumOfPlayTourCount(int count);
+// An entry holds until its battle stands, whatever is closed in between.
+bool HasPaidTourEntry();
+void SetTourEntryPaid(bool isPaid);
 
 inline int GetNumberOfLeagues() { return 7; }
 std::vector<TournamentPrizeConfigData> GetLeagueAllPrize(int league);  // those of league 0 if it has none

@@ -1,4 +1,5 @@
 // What the wave loader does to a battle.
+#include "app/Tournament.h"
 #include "battle/BattleMode.h"
 #include "battle/EndlessMode.h"
 #include "battle/GameData.h"
@@ -38,7 +39,10 @@ static class : public BattleStage {
     void ShowListButtonOnStart() override {
         InMapStartWaveButtonsManager::Instance().ShowListButtonOnStart();
     }
-    void InitEndlessMode() override { GameplayManager::Instance().endlessModeManager->Init(); }
+    void InitEndlessMode() override {
+        GameplayManager::Instance().endlessModeManager->Init();
+        GameTools::SetTourEntryPaid(false);
+    }
 } battleStage;
 
 }  // namespace varnholt

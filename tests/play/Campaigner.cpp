@@ -522,7 +522,7 @@ void Campaigner::PlayCup() {
     player.Wait(1);
     player.look("cup");
     ASSERT_TRUE(player.TapOn("WorldMap/Popups/cup(Clone)/Content/Enter", 1));
-    const auto& entry = *ScenePopups::Of<TournamentPopupController>().startGamePopupController;
+    const auto& entry = *ScenePopups::Of<TournamentPopupController>().entry->lineUp;
     ASSERT_TRUE(entry.isOpen);
     ChooseHeroes(*entry.heroesInputGroupController, 3);
     player.Tap(640, 660);

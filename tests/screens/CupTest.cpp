@@ -6,9 +6,11 @@
 #include "battle/GameData.h"
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
+#include "data/Waves.h"
 #include "modes/TournamentResultPopup.h"
 #include "runtime/base/Format.h"
 #include "runtime/resources/Resources.h"
+#include "runtime/scene/Template.h"
 #include "save/Calendar.h"
 #include "save/Currencies.h"
 #include "save/Heroes.h"
@@ -87,11 +89,11 @@ TEST_F(CupScreen, ASeasonIsEnteredFoughtRankedAndPaid) {
     TakePresents();
     ASSERT_TRUE(OpenCup());
     EXPECT_EQ(GameTools::tourplayers.size(), 1u) << "nobody has a group yet";
-    EXPECT_EQ(Cup().nextFreeEntryText->text, "") << "there is no need to wait";
+    EXPECT_EQ(Cup().entry->nextFree->text, "") << "there is no need to wait";
     const int season = GameTools::tourSeasonInfo->seasonNumber, gems = Gems();
     for (int battle = 0; battle < 2; ++battle) {
         const int price = battle == 0 ? 0 : 10;
-        EXPECT_EQ(Cup().gemQuantityToStartGameText->text, std::to_string(price));
+        EXPECT_EQ(Cup().entry->price->text, std::to_string(price));
         ReadWriteDataPlayerCurrency::Instance().Save(gems + price);
         TapMain();
         if (battle == 0) Tap(461, 300);  // the hero; he is remembered
@@ -129,7 +131,7 @@ TEST_F(CupScreen, ASeasonIsEnteredFoughtRankedAndPaid) {
     LifetimeCanvas::Instance().rewardPopupController->CloseWithScaleAnimation();
     Wait(0.5f);
     EXPECT_EQ(GameTools::tourplayers.size(), 1u) << "all begin anew";
-    EXPECT_EQ(Cup().gemQuantityToStartGameText->text, "0");
+    EXPECT_EQ(Cup().entry->price->text, "0");
 }
 
 TEST_F(CupScreen, FriendsAreRankedAndWinTogether) {
@@ -254,26 +256,39 @@ TEST_F(CupScreen, ThreeYearsOfSeasonsArePaidOnceEach) {
 
 TEST_F(CupScreen, ABattleIsPaidFoughtAndListed) {
     ASSERT_TRUE(OpenCup());
-    EXPECT_EQ(Cup().gemQuantityToStartGameText->text, "0") << "the first one is free";
+    EXPECT_EQ(Cup().entry->price->text, "0") << "the first one is free";
     const SceneObject* enterForFilm = Cup().transform().object().FindChild("Content/EnterForFilm");
     const int gems = Gems();
     TapMain();
     EXPECT_EQ(Gems(), gems);
-    ASSERT_TRUE(Cup().startGamePopupController->isOpen);
+    ASSERT_TRUE(Cup().entry->lineUp->isOpen);
     EXPECT_FALSE(enterForFilm->IsActive()) << "it would look out below the line-up";
     Back();
     EXPECT_TRUE(enterForFilm->IsActive());
-    EXPECT_EQ(Cup().gemQuantityToStartGameText->text, "0") << "the entry holds until its battle";
+    EXPECT_EQ(Cup().entry->price->text, "0") << "the entry holds until its battle";
     TapMain();
-    ASSERT_TRUE(Cup().startGamePopupController->isOpen);
+    ASSERT_TRUE(Cup().entry->lineUp->isOpen);
     Tap(461, 300);
+    std::vector<std::string>& waves = Template::Load("Scenes/Gameplay")
+                                          .FindChild("Tables")
+                                          ->GetComponent<ReadDataWave>()
+                                          ->jsonDataTournamentMapString;
+    const auto theirs = std::exchange(waves, {"https://nobody.invalid/"});
+    TapMain();
+    Wait(70);
+    waves = theirs;
+    ASSERT_EQ(Scenes::Active(), GameApplication::WorldMapSceneName) << "no waves have come";
+    Back();
+    ASSERT_TRUE(OpenCup());
+    EXPECT_EQ(Cup().entry->price->text, "0") << "and none was fought";
+    TapMain();
     TapMain();
     Wait(3);
     EXPECT_EQ(Scenes::Active(), GameApplication::GameplaySceneName);
     Hold(100);
     Open(GameApplication::WorldMapSceneName);
     ASSERT_TRUE(OpenCup());
-    EXPECT_NE(Cup().gemQuantityToStartGameText->text, "0");
+    EXPECT_NE(Cup().entry->price->text, "0");
 }
 
 TEST_F(CupScreen, WhateverTheCloudAnswersThePlayerReadsIt) {

@@ -174,7 +174,7 @@ TEST_F(Spending, PaysOnceForWhatIsGivenOnce) {
              auto& cup = WorldMap::UIRootController::tournamentPopupController();
              cup.Init();
              EXPECT_TRUE(Await([&] { return !cup.prepareObject->IsActive(); }));
-             cup.IncreaseNumOfPlayTime();  // the free battle was fought
+             cup.entry->IncreaseNumOfPlayTime();  // the free battle was fought
              Wait(0.5f);
              return In<TournamentPopupController>("Content/Enter");
          },

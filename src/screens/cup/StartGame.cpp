@@ -1,14 +1,9 @@
 #include "screens/cup/StartGame.h"
 
-#include "app/GameEventCenter.h"
 #include "app/LifetimeCanvas.h"
 #include "app/Localization.h"
 #include "app/ScreenTexts.h"
 #include "data/MapRules.h"
-#include "runtime/base/Format.h"
-#include "runtime/storage/KeyValueStore.h"
-#include "save/Heroes.h"
-#include "save/Purchase.h"
 #include "save/UserProfile.h"
 #include "screens/cup/TournamentPopup.h"
 #include "screens/HeroLineUp.h"
@@ -34,85 +29,6 @@ void TournamentButtonController::TryToOpenTournamentPopup() {
         return WorldMap::UIRootController::tournamentPopupController().Init();
     Note().Init(ScreenTexts::Shown(Message::SignInFirst), GameTools::GetLocalization("I_SEE"), {},
                 [] { WorldMap::UIRootController::userProfilePopupController().Init(); });
-}
-
-// --- the entry --------------------------------------------------------------------------------------------------
-
-bool TournamentPopupController::IsReadyToStart() const {
-    if (Services().IsOnline()) return isInited && isOpen;
-    Note().Init(Message::Offline);
-    return false;
-}
-
-// An entry holds until its battle begins, whatever is closed in between.
-static constexpr std::string_view kPaidEntry = "paidTourEntry";
-static bool HasPaidEntry() { return KeyValueStore::GetInt(kPaidEntry) == 1; }
-
-// None without the league's prices: they come from outside.
-static std::optional<int> EntryPrice() {
-    if (HasPaidEntry()) return 0;
-    const auto& prices = MapRuleParameter::Instance().leagueIndexToPriceConstants;
-    if (GameTools::GetNumOfPlayTourCount() > 0 &&
-        !prices.contains(GameTools::tourUserSelfInfo.value().curtier))
-        return {};
-    return GameTools::GetGemQuantityTostartTour(false);
-}
-
-void TournamentPopupController::SetupPrice() {
-    const std::optional<int> price = EntryPrice();
-    gemQuantityToStartGameText->text = price ? std::to_string(*price) : "?";
-}
-
-void TournamentPopupController::OnStartWithGemButtonClicked() {
-    if (!IsReadyToStart()) return;
-    const std::optional<int> price = EntryPrice();
-    if (!price) return Note().Init(GameTools::GetLocalization("CUP_NO_ANSWER"));
-    if (HasPaidEntry()) return startGamePopupController->Init();
-    BuyForGems(*price, [this] { Enter(); });
-}
-
-void TournamentPopupController::OnStartWithAdsButtonClicked() {
-    if (!IsReadyToStart()) return;
-    if (HasPaidEntry()) return startGamePopupController->Init();
-    if (!isStartTourWithAdsAvai) return Note().Init(Message::NoFilm);
-    Services().Ad().ShowOfferVideo([screen = Ref<TournamentPopupController>(*this)](bool completed) {
-        if (completed && screen) screen->Enter();
-    });
-}
-
-void TournamentPopupController::Enter() {
-    KeyValueStore::SetInt(kPaidEntry, 1);
-    IncreaseNumOfPlayTime();
-    OpenStartGamePopup();
-}
-
-void TournamentPopupController::IncreaseNumOfPlayTime() {
-    constexpr double kFreeEvery = 12 * 3600;  // seconds
-    const int count = GameTools::GetNumOfPlayTourCount();
-    if (count == 0)
-        GameTools::WriteTimeStamp(NEXT_FREE_TIME_KEY,
-                                  DateTime::DeviceNow() + TimeSpan::FromSeconds(kFreeEvery));
-    GameTools::SaveNumOfPlayTourCount(count + 1);
-    SetupNextFreeEntryTimeLeft();
-}
-
-void TournamentPopupController::SetupNextFreeEntryTimeLeft() {
-    const TimeSpan left = GameTools::ReadTimeStamp(NEXT_FREE_TIME_KEY) - DateTime::DeviceNow();
-    if (left <= TimeSpan()) {
-        nextFreeEntryText->text.clear();
-        GameTools::SaveNumOfPlayTourCount(0);
-    } else {
-        nextFreeEntryText->text = Format(GameTools::GetLocalization("FREE_ENTRY_TEXT"),
-                                         Format("{0}h {1}m", left.Hours(), left.Minutes()));
-    }
-    nextFreeEntryText->transform().Parent()->object().SetActive(!nextFreeEntryText->text.empty());
-    SetupPrice();
-}
-
-void TournamentPopupController::OpenStartGamePopup() {
-    GameEventCenter::Instance().Trigger(GameEventType::EventPlayTournament,
-                                        EventTriggerData(EventTriggerType::PlayTournament, 1, true));
-    startGamePopupController->Init();
 }
 
 // --- the line-up ------------------------------------------------------------------------------------------------
@@ -154,7 +70,6 @@ void StartGameButtonController::OnCreate() {
 
 void StartGameButtonController::OnPrepareToLoad() {
     BattleButton::OnPrepareToLoad();
-    KeyValueStore::SetInt(kPaidEntry, 0);
     startGamePopupController->InitListHeroesIDSelected();
     startGamePopupController->SaveListHeroIDSelected();
 }

@@ -27,6 +27,7 @@ constexpr float kRefreshEvery = 50;
 static TourUserSelfInfo& Self() { return GameTools::tourUserSelfInfo.value(); }
 
 void TournamentPopupController::OnCreate() {
+    entry = GetComponent<TournamentEntryController>();
     const std::string_view page = MarketingConfig::fbFanpageLinkWeb;
     chatButton->SetActive(page.find(".example/") == page.npos);  // else there is no such page yet
 }
@@ -41,8 +42,7 @@ void TournamentPopupController::Init() {
     if (!isInited) Reload();
     refresh.Finish();
     OnGroupTabClicked();
-    isStartTourWithAdsAvai = Services().Ad().IsOfferVideoAvailable();
-    unavailableAdBtnBg->SetActive(!isStartTourWithAdsAvai);
+    entry->LookForFilm();
     Services().Analytics().SendEvent_EndGameTournament();
 }
 
@@ -65,54 +65,73 @@ void TournamentPopupController::Reload() {
     Load();
 }
 
-// Whatever goes wrong ends in a message. An answer that is an error is like none.
+// Whatever goes wrong ends in a message.
 Routine TournamentPopupController::Load() {
-    int error = 105;
-    Notice notice;
-    try {
-        const CloudReading season("Tournament/Seasoninfo");
-        co_await season;
-        if (season.IsFaulted()) co_return;
-        notice = TakeSeason(season);
-        if (!notice.isFinal) {
-            error = 110;
-            CloudReading player("Tournament/Users/" + PlayerId());
-            co_await player;
-            while (!player.IsFaulted() && IsBeingWritten(player)) {
-                co_await Seconds{1};
-                player = CloudReading("Tournament/Users/" + PlayerId());
-                co_await player;
-            }
-            if (player.IsFaulted()) co_return;
-            TakeUser(player);
-
-            const bool hasGroup = Self().curgroupid >= 0;
-            error = hasGroup ? 120 : 130;
-            const CloudReading group(hasGroup
-                                         ? "Tournament/Curseasongroups/" + std::to_string(Self().curgroupid)
-                                         : "Tournament/Groupinfo");
-            co_await group;
-            if (group.IsFaulted()) co_return;
-            hasGroup ? TakeGroup(group) : TakeGroupInfos(group);
-        }
-    } catch (const DataError& fault) {
-        Log::Error(fault.what());
-        notice = {GetLocalization("CUP_ERROR_" + std::to_string(error)) + "\n" +
-                  GetLocalization("CUP_LATER")};
-    }
+    notice = {};
+    isAnswered = true;
+    co_await ReadSeason();
+    if (MayAskMore()) co_await ReadUser();
+    if (MayAskMore()) co_await ReadGroup();
+    if (!isAnswered) co_return;  // the time will be up
     const auto areRulesThere = [] {
         return MapRuleParameter::Instance().IsMapRuleRead && MapRuleParameter::Instance().IsPriceConstantRead;
     };
     co_await Until(areRulesThere);
+    Show();
+}
+
+Routine TournamentPopupController::ReadSeason() {
+    const CloudReading season("Tournament/Seasoninfo");
+    co_await season;
+    Take(season, 105, &TournamentPopupController::TakeSeason);
+}
+
+// Asks again while the record is being written.
+Routine TournamentPopupController::ReadUser() {
+    while (true) {
+        const CloudReading player("Tournament/Users/" + PlayerId());
+        co_await player;
+        Take(player, 110, &TournamentPopupController::TakeUser);
+        if (GameTools::tourUserSelfInfo || !MayAskMore()) co_return;
+        co_await Seconds{1};
+    }
+}
+
+Routine TournamentPopupController::ReadGroup() {
+    if (Self().curgroupid >= 0) {
+        const CloudReading group("Tournament/Curseasongroups/" + std::to_string(Self().curgroupid));
+        co_await group;
+        Take(group, 120, &TournamentPopupController::TakeGroup);
+    } else {
+        const CloudReading groups("Tournament/Groupinfo");
+        co_await groups;
+        Take(groups, 130, &TournamentPopupController::TakeGroupInfos);
+    }
+}
+
+void TournamentPopupController::Take(const CloudReading& answer, int error,
+                                     void (TournamentPopupController::*take)(const CloudReading&)) {
+    isAnswered = answer.IsAnswered();
+    if (!isAnswered) return;
+    try {
+        (this->*take)(answer);
+    } catch (const DataError& fault) {
+        Log::Error(fault.what());
+        notice = {GetLocalization("CUP_ERROR_" + std::to_string(error)) + "\n" + GetLocalization("CUP_LATER"),
+                  {},
+                  true};
+    }
+}
+
+void TournamentPopupController::Show() {
     isInited = GameTools::tourUserSelfInfo && (notice.text.empty() || Device::IsDevelopmentBuild());
     if (isInited) SetupUI();
     refresh.Start(kRefreshEvery);
     if (!notice.text.empty()) GiveUp(notice.text, notice.whenRead);
 }
 
-TournamentPopupController::Notice TournamentPopupController::TakeSeason(const CloudReading& answer) {
+void TournamentPopupController::TakeSeason(const CloudReading& answer) {
     constexpr double kTestDays = 6;
-    Notice notice;
     if (!answer.Found()) {
         const int number = KeyValueStore::GetInt("TESTtourDefaultMap") % 6;
         const DateTime now = DateTime::DeviceNow();
@@ -126,7 +145,7 @@ TournamentPopupController::Notice TournamentPopupController::TakeSeason(const Cl
             notice.text = (season.lockReason.empty() ? GetLocalization("CUP_CLOSED") : season.lockReason) +
                           "\n" + GetLocalization("CUP_SOON");
             notice.isFinal = !Device::IsDevelopmentBuild();
-            if (notice.isFinal) return notice;
+            if (notice.isFinal) return;
         }
         GameTools::tourSeasonInfo = {season.number, GameTools::FromUnixTime(season.startTime),
                                      GameTools::FromUnixTime(season.endTime), season.minVersion,
@@ -135,7 +154,6 @@ TournamentPopupController::Notice TournamentPopupController::TakeSeason(const Cl
             notice = {GetLocalization("CUP_NEWER_VERSION"), [] { Device::OpenLink(Services().StoreLink()); }};
     }
     TournamentResult::SendWhatIsLeft(GameTools::tourSeasonInfo->seasonNumber);
-    return notice;
 }
 
 // Somebody who has never played, as far as the cup knows.
@@ -163,18 +181,15 @@ static void TakeTestFlags(TourUserSelfInfo& self) {
     GameTools::isTestingFriendRewardNoFakeUser = false;
 }
 
-bool TournamentPopupController::IsBeingWritten(const CloudReading& answer) {
-    const auto record = answer.As<TourUsers_UserData>();
-    return !record.name.empty() && record.curgroupid < -1;
-}
-
 void TournamentPopupController::TakeUser(const CloudReading& answer) {
     const auto record = answer.As<TourUsers_UserData>();
     if (record.name.empty()) {  // somebody who has only told where he lives is new, too
         GameTools::tourUserSelfInfo = NewPlayer();
-        GameTools::WriteTimeStamp(NEXT_FREE_TIME_KEY, DateTime::DeviceNow());
+        if (!GameTools::HasPaidTourEntry())
+            GameTools::WriteTimeStamp(TournamentEntryController::NEXT_FREE_TIME_KEY, DateTime::DeviceNow());
         return;
     }
+    if (record.curgroupid < -1) return;  // it is being written just now
     GameTools::tourUserSelfInfo = {record.curgroupid,      GameTools::GetLeague(record.curtier),
                                    record.lastgroupid,     record.recFriendReward,
                                    record.recSeasonReward, record.name,
@@ -212,7 +227,7 @@ void TournamentPopupController::OnFrame() {
     refresh.Start(kRefreshEvery);
     if (IsSeasonOver()) return Reload();
     SetupSeasonTimeLeft();
-    SetupNextFreeEntryTimeLeft();
+    entry->Refresh();
 }
 
 // --- what is shown ----------------------------------------------------------------------------------------------
@@ -239,7 +254,7 @@ void TournamentPopupController::SetupUI() {
         GameTools::SortList(group);
     }
     SetupSeasonTimeLeft();
-    SetupNextFreeEntryTimeLeft();
+    entry->Refresh();
     SetupCurrentPrizeAndNextPrize();
     if (groupTab->isFocused) OnGroupTabClicked();
     inviteFriendDescText->text =
@@ -301,14 +316,12 @@ void TournamentPopupController::OnLoginFbButtonClicked() {
 }
 
 COMPONENT(TournamentPopupController, GameplayPopupController) {
-    FIELDS(startGamePopupController, tourAllPrizePopup, tourReceiveRewardPopup, groupTab, friendTab,
-           friendRewardNotify, cupName, seasonInfoText, seasonTimeLeftText, leaderboard, leagueTitleText,
-           leagueIcon, curPrizeBlock, nextPrizeBlock, blessedHeroIcon, gemQuantityToStartGameText,
-           unavailableAdBtnBg, nextFreeEntryText, prepareObject, loadingIcon, inviteFbObj, freeChairs,
-           loginFbObj, inviteFriendDescText, requireLoginFBDescText, chatButton);
+    FIELDS(tourAllPrizePopup, tourReceiveRewardPopup, groupTab, friendTab, friendRewardNotify, cupName,
+           seasonInfoText, seasonTimeLeftText, leaderboard, leagueTitleText, leagueIcon, curPrizeBlock,
+           nextPrizeBlock, blessedHeroIcon, prepareObject, loadingIcon, inviteFbObj, freeChairs, loginFbObj,
+           inviteFriendDescText, requireLoginFBDescText, chatButton);
     CALLS(OnGroupTabClicked, OnFriendTabClicked, OnAllPrizeBtnClicked, OnChatButtonClicked,
-          OnLoginFbButtonClicked, OnInviteFriendClicked, OnStartWithGemButtonClicked,
-          OnStartWithAdsButtonClicked);
+          OnLoginFbButtonClicked, OnInviteFriendClicked);
 }
 
 }  // namespace varnholt

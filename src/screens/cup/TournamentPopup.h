@@ -1,20 +1,18 @@
-// The cup: its season, the player's group and friends, what there is to win, and the way into a battle. All of that
-// comes from the cloud when it is opened for the first time. Whatever goes wrong there is said in a message.
+// The cup: its season, the player's group and friends, and what there is to win. All of that comes from the cloud when it is opened for the first time. Whatever goes wrong there is said in a message.
 #pragma once
 
 #include "app/Buttons.h"
 #include "runtime/time/Countdown.h"
+#include "screens/cup/Entry.h"
 #include "screens/cup/Prizes.h"
 #include "services/CloudReading.h"
 #include "services/TournamentRecords.h"
 
 namespace varnholt {
 
-class StartGamePopupController;
-
 class TournamentPopupController : public GameplayPopupController {
 public:
-    Ref<StartGamePopupController> startGamePopupController;
+    Ref<TournamentEntryController> entry;  // beside it
     Ref<TourAllPrizePopupController> tourAllPrizePopup;
     Ref<TourReceiveRewardPopup> tourReceiveRewardPopup;
     Ref<TourTabManager> groupTab, friendTab;
@@ -25,31 +23,21 @@ public:
     Ref<Image> leagueIcon;
     Ref<TourRankPrizeManager> curPrizeBlock, nextPrizeBlock;
     Ref<Image> blessedHeroIcon;
-    Ref<Text> gemQuantityToStartGameText;
-    Ref<SceneObject> unavailableAdBtnBg;
-    Ref<Text> nextFreeEntryText;
     Ref<SceneObject> prepareObject;  // covers all until it is there
     Ref<SceneObject> loadingIcon, inviteFbObj, freeChairs, loginFbObj;
     Ref<Text> inviteFriendDescText, requireLoginFBDescText;
     Ref<SceneObject> chatButton;
 
-    static constexpr std::string_view NEXT_FREE_TIME_KEY = "NEXTFTKEY", END_SEASON_TIME_KEY = "ENDSSTKEY";
+    static constexpr std::string_view END_SEASON_TIME_KEY = "ENDSSTKEY";
 
     void Init() override;
+    bool IsReady() const { return isInited && isOpen; }
     void OnGroupTabClicked();
     void OnFriendTabClicked();
     void OnAllPrizeBtnClicked();
     void OnChatButtonClicked();
     void OnLoginFbButtonClicked();
     void OnInviteFriendClicked();
-
-    // --- the way into a battle
-    void OnStartWithGemButtonClicked();
-    void OnStartWithAdsButtonClicked();
-    bool IsReadyToStart() const;  // tells the player if the cloud is out of reach
-    void Enter();
-    void IncreaseNumOfPlayTime();
-    void OpenStartGamePopup();
 
 protected:
     void OnCreate() override;
@@ -64,18 +52,22 @@ private:
     };
     void Reload();
     Routine Load();
-    Notice TakeSeason(const CloudReading& answer);
-    static bool IsBeingWritten(const CloudReading& answer);  // the player's record, just now
+    Routine ReadSeason();
+    Routine ReadUser();
+    Routine ReadGroup();
+    bool MayAskMore() const { return isAnswered && !notice.isFinal; }
+    void Take(const CloudReading& answer, int error,
+              void (TournamentPopupController::*take)(const CloudReading&));
+    void TakeSeason(const CloudReading& answer);
     void TakeUser(const CloudReading& answer);
     void TakeGroup(const CloudReading& answer);
     void TakeGroupInfos(const CloudReading& answer);
+    void Show();
     void GiveUp(const std::string& content, std::function<void()> callback);
 
     // --- what is shown
     void SetupUI();
     void SetupSeasonTimeLeft();
-    void SetupNextFreeEntryTimeLeft();
-    void SetupPrice();
     void SetupCurrentPrizeAndNextPrize();
     void OnReceiveLastSeasonReward();
     void ShowList(const std::vector<TourPlayerInfo>& players, bool isThere);
@@ -90,10 +82,11 @@ private:
     std::vector<TourPlayerInfo> friendPlayers;
     bool areFriendsThere = false;
 
+    Notice notice;
+    bool isAnswered = false;  // an error is no answer
     bool isInited = false;
     Routine friendsReading;
     Countdown answers, refresh;
-    bool isStartTourWithAdsAvai = false;
 };
 
 }  // namespace varnholt

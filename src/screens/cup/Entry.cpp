@@ -1,0 +1,99 @@
+#include "screens/cup/Entry.h"
+
+#include "app/GameEventCenter.h"
+#include "app/LifetimeCanvas.h"
+#include "app/Localization.h"
+#include "app/Tournament.h"
+#include "data/MapRules.h"
+#include "runtime/base/Format.h"
+#include "runtime/scene/Describe.h"
+#include "save/Purchase.h"
+#include "screens/cup/StartGame.h"
+#include "screens/cup/TournamentPopup.h"
+#include "services/Services.h"
+
+namespace varnholt {
+
+static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
+static NotifyPopupController& Note() { return *LifetimeCanvas::Instance().notifyPopupController; }
+
+void TournamentEntryController::OnCreate() { cup = GetComponent<TournamentPopupController>(); }
+
+// --- what it costs ----------------------------------------------------------------------------------------------
+
+// None without the league's prices: they come from outside.
+static std::optional<int> EntryPrice() {
+    if (GameTools::HasPaidTourEntry()) return 0;
+    const auto& prices = MapRuleParameter::Instance().leagueIndexToPriceConstants;
+    if (GameTools::GetNumOfPlayTourCount() > 0 &&
+        !prices.contains(GameTools::tourUserSelfInfo.value().curtier))
+        return {};
+    return GameTools::GetGemQuantityTostartTour(false);
+}
+
+void TournamentEntryController::Refresh() {
+    const TimeSpan left = GameTools::ReadTimeStamp(NEXT_FREE_TIME_KEY) - DateTime::DeviceNow();
+    const bool isFree = left <= TimeSpan();
+    if (isFree) GameTools::SaveNumOfPlayTourCount(0);
+    nextFree->text = isFree ? ""
+                            : Format(GameTools::GetLocalization("FREE_ENTRY_TEXT"),
+                                     Format("{0}h {1}m", left.Hours(), left.Minutes()));
+    nextFree->transform().Parent()->object().SetActive(!isFree);
+    const std::optional<int> gems = EntryPrice();
+    price->text = gems ? std::to_string(*gems) : "?";
+}
+
+void TournamentEntryController::LookForFilm() {
+    isFilmThere = Services().Ad().IsOfferVideoAvailable();
+    noFilm->SetActive(!isFilmThere);
+}
+
+// --- entering ---------------------------------------------------------------------------------------------------
+
+bool TournamentEntryController::IsReadyToStart() const {
+    if (Services().IsOnline()) return cup->IsReady();
+    Note().Init(Message::Offline);
+    return false;
+}
+
+void TournamentEntryController::OnStartWithGemButtonClicked() {
+    if (!IsReadyToStart()) return;
+    const std::optional<int> gems = EntryPrice();
+    if (!gems) return Note().Init(GameTools::GetLocalization("CUP_NO_ANSWER"));
+    if (GameTools::HasPaidTourEntry()) return lineUp->Init();
+    BuyForGems(*gems, [this] { Enter(); });
+}
+
+void TournamentEntryController::OnStartWithAdsButtonClicked() {
+    if (!IsReadyToStart()) return;
+    if (GameTools::HasPaidTourEntry()) return lineUp->Init();
+    if (!isFilmThere) return Note().Init(Message::NoFilm);
+    Services().Ad().ShowOfferVideo([entry = Ref<TournamentEntryController>(*this)](bool completed) {
+        if (completed && entry) entry->Enter();
+    });
+}
+
+void TournamentEntryController::Enter() {
+    GameTools::SetTourEntryPaid(true);
+    IncreaseNumOfPlayTime();
+    GameEventCenter::Instance().Trigger(GameEventType::EventPlayTournament,
+                                        EventTriggerData(EventTriggerType::PlayTournament, 1, true));
+    lineUp->Init();
+}
+
+void TournamentEntryController::IncreaseNumOfPlayTime() {
+    constexpr double kFreeEvery = 12 * 3600;  // seconds
+    const int count = GameTools::GetNumOfPlayTourCount();
+    if (count == 0)
+        GameTools::WriteTimeStamp(NEXT_FREE_TIME_KEY,
+                                  DateTime::DeviceNow() + TimeSpan::FromSeconds(kFreeEvery));
+    GameTools::SaveNumOfPlayTourCount(count + 1);
+    Refresh();
+}
+
+COMPONENT(TournamentEntryController) {
+    FIELDS(lineUp, price, nextFree, noFilm);
+    CALLS(OnStartWithGemButtonClicked, OnStartWithAdsButtonClicked);
+}
+
+}  // namespace varnholt
