@@ -4,6 +4,7 @@
 
 #include "app/CommonData.h"
 #include "app/Languages.h"
+#include "app/Outside.h"
 #include "runtime/device/Device.h"
 #include "runtime/scene/Describe.h"
 
@@ -32,7 +33,7 @@ static void BuildOnce(const CommonData& common) {
 const std::string& GetLocalization(std::string_view key) {
     static const std::string kUnknown;
     BuildOnce(CommonData::Instance());
-    const auto found = keyToLocalization.find(key);
+    const auto found = keyToLocalization.find(TrueText(key));
     return found == keyToLocalization.end() ? kUnknown : found->second->*curLanguage;
 }
 

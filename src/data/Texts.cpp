@@ -1,6 +1,7 @@
 #include "data/Texts.h"
 
 #include "app/CommonData.h"
+#include "app/Outside.h"
 #include "app/ScreenTexts.h"
 #include "data/Towers.h"
 #include "runtime/base/Format.h"
@@ -93,7 +94,7 @@ void NotificationDescription::SetNotiParameter(const Notification& row) {
     AddInTurn(listNoti, row.notiID, row);
 }
 const std::string& NotificationDescription::GetNotiContent(int notiID) const {
-    return TextOf(Find(listNoti, notiID), &Notification::notiContent, kNoText);
+    return TextOf(Find(listNoti, TrueMessage(notiID)), &Notification::notiContent, kNoText);
 }
 
 void GameplayTipsDescription::SetGameplayTipParameter(const GameplayTip& row) {
@@ -144,7 +145,7 @@ const std::string& TextTipParameter::GetRandomTextTipContent(int level) const {
 
 const std::string& TutorialDescription::GetDescription(std::string_view tutID) const {
     static const std::string kNone;
-    const auto found = listTutorialDescription.find(tutID);
+    const auto found = listTutorialDescription.find(TrueText(tutID));
     return found == listTutorialDescription.end() ? kNone : found->second;
 }
 

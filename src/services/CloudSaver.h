@@ -32,6 +32,7 @@ public:
     Event<> OnDataBackupCompletedEvent, OnDataRestoreCompletedEvent;
 
     virtual ~IDataCloudSaver() = default;
+    virtual bool IsInCloud() const = 0;  // else all stays on this device
     virtual void BackupData() = 0;
     virtual void RestoreData() = 0;
     virtual void AutoBackUpData() = 0;  // without a word to the player
@@ -55,6 +56,7 @@ class DataCloudSaverAndroid : public Component, public IDataCloudSaver {
 public:
     void FirebaseInit(std::shared_ptr<CloudDatabase> database);  // until then all requests fail
 
+    bool IsInCloud() const override;
     void BackupData() override;
     void RestoreData() override;
     void AutoBackUpData() override;
@@ -90,6 +92,9 @@ private:
 
 // The cloud that needs nothing outside: a tree in the private folder, where the village holds its cup.
 class DataCloudSaverEditor : public DataCloudSaverAndroid {
+public:
+    bool IsInCloud() const override { return false; }
+
 protected:
     void OnCreate() override;
     void OnRequest() override;

@@ -1,12 +1,14 @@
 #include "services/Services.h"
 
+#include <algorithm>
+
 #include "app/Config.h"
 #include "app/GameTools.h"
+#include "app/Outside.h"
 #include "app/Products.h"
 #include "runtime/base/Log.h"
 #include "runtime/device/Device.h"
 #include "runtime/scene/Describe.h"
-#include "runtime/storage/KeyValueStore.h"
 #include "save/UserProfile.h"
 #include "services/CloudSaver.h"
 #include "services/Purchases.h"
@@ -34,6 +36,26 @@ IAd& PlatformSpecificServicesEditor::Ad() const { return *adEditor; }
 IUserProfile& PlatformSpecificServicesEditor::UserProfile() const { return *userProfileEditor; }
 IDataCloudSaver& PlatformSpecificServicesEditor::DataCloudSaver() const { return *dataCloudSaverEditor; }
 INotification& PlatformSpecificServicesEditor::GameNotification() const { return *gameNotificationEditor; }
+
+static const class : public Surroundings {
+    bool Has(Outside thing) const override {
+        if (!PlatformSpecificServicesProvider::HasServices()) return false;
+        const IPlatformSpecificServices& services = PlatformSpecificServicesProvider::Services();
+        switch (thing) {
+            case Outside::Films:
+                return services.Ad().HasFilms();
+            case Outside::Friends:
+                return services.UserProfile().HasFriends();
+            case Outside::Accounts:
+                return services.UserProfile().HasAccounts();
+            case Outside::Cloud:
+                return services.DataCloudSaver().IsInCloud();
+            case Outside::Reminders:
+                return services.GameNotification().HasReminders();
+        }
+        return false;
+    }
+} surroundings;
 
 static IAnalytics& Analytics() { return PlatformSpecificServicesProvider::Services().Analytics(); }
 
@@ -66,29 +88,17 @@ void AdEditor::ShowOfferVideo(OfferVideoCallback offerVideoCallback) {
 
 // --- sign-in ----------------------------------------------------------------------------------------------------
 
-static constexpr std::string_view kGoogle = "user_login_google", kFacebook = "user_login_facebook";
-
-void UserProfileEditor::SetLogStatus(std::string_view key, bool loggedIn) {
-    KeyValueStore::SetInt(key, loggedIn);
-    OnLogStatusChangeEvent();
-    Log::Info(std::string(key) + (loggedIn ? ": signed in" : ": signed out"));
+// Cup and backup know the player by his number. It stays his, even if the device's is lost.
+std::string UserProfileEditor::GetFireseBaseUserID() const {
+    const std::string saved = ReadWriteDataUserProfile::Instance().GetUserID();
+    const auto isDigit = [](char letter) { return letter >= '0' && letter <= '9'; };
+    if (!saved.empty() && std::ranges::all_of(saved, isDigit)) return saved;
+    std::uint64_t number = 0;
+    for (const char letter : Device::UniqueId()) number = number * 31 + std::uint64_t(letter);
+    return std::to_string(10'000'000 + number % 90'000'000);
 }
+void UserProfileEditor::OnStart() { ReadWriteDataUserProfile::Instance().SetUserID(GetFireseBaseUserID()); }
 
-// Cup and backup know the player by his id.
-void UserProfileEditor::LogIn(std::string_view key) {
-    ReadWriteDataUserProfile::Instance().SetUserID(GetFireseBaseUserID());
-    SetLogStatus(key, true);
-}
-
-void UserProfileEditor::LogIn_Google() { LogIn(kGoogle); }
-void UserProfileEditor::LogOut_Google() { SetLogStatus(kGoogle, false); }
-bool UserProfileEditor::IsLoggedIn_Google() const { return KeyValueStore::GetInt(kGoogle) == 1; }
-void UserProfileEditor::LogIn_Facebook() { LogIn(kFacebook); }
-void UserProfileEditor::LogOut_Facebook() { SetLogStatus(kFacebook, false); }
-bool UserProfileEditor::IsLoggedIn_Facebook() const { return KeyValueStore::GetInt(kFacebook) == 1; }
-void UserProfileEditor::InviteFriend_Facebook() {
-    PlatformSpecificServicesProvider::Services().FacebookServices().InviteFriend();
-}
 void UserProfileEditor::GetUidsOfUserFriends(
     const std::function<void(const std::vector<std::string>&)>& callback) {
     callback({});
@@ -98,10 +108,6 @@ void UserProfileEditor::BackupData() {
 }
 void UserProfileEditor::RestoreData() {
     PlatformSpecificServicesProvider::Services().DataCloudSaver().RestoreData();
-}
-void UserProfileEditor::FirebaseSignOut() {
-    ReadWriteDataUserProfile::Instance().ClearUserID();
-    Log::Info("signed out of the cloud");
 }
 
 // --- notifications -------------------------------------------------------------------------------------------------

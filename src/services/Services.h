@@ -17,6 +17,7 @@ using OfferVideoCallback = std::function<void(bool completed)>;
 class IAd {
 public:
     virtual ~IAd() = default;
+    virtual bool HasFilms() const = 0;  // where there are none, what they would pay is a present
     virtual void RequestAds() = 0;
     virtual bool IsOfferVideoAvailable() const = 0;
     virtual void ShowInterstitial() = 0;
@@ -28,6 +29,9 @@ public:
     Event<> OnLogStatusChangeEvent;
 
     virtual ~IUserProfile() = default;
+    virtual bool HasAccounts()
+        const = 0;  // to sign in to and out of; else there is one player, who is signed in
+    virtual bool HasFriends() const = 0;  // in a social network
     virtual void LogIn_Google() = 0;
     virtual void LogOut_Google() = 0;
     virtual bool IsLoggedIn_Google() const = 0;
@@ -49,6 +53,7 @@ public:
 class INotification {
 public:
     virtual ~INotification() = default;
+    virtual bool HasReminders() const = 0;
     virtual void PushNotify(std::string_view content, int delayTimeBySecond) = 0;
     virtual void CancelAllNotify() = 0;
 };
@@ -103,43 +108,46 @@ protected:
     void OnCreate() override;
 };
 
-// A film counts as seen at once. Then the next one takes its time.
+// Has no films: what they would pay is given at once. Then the next present takes its time.
 class AdEditor : public Component, public IAd {
 public:
     int minutesToNextFilm = 0;  // developers don't wait
 
+    bool HasFilms() const override { return false; }
     void RequestAds() override;
     bool IsOfferVideoAvailable() const override;
     void ShowInterstitial() override;
     void ShowOfferVideo(OfferVideoCallback offerVideoCallback) override;
 };
 
-// Nobody is asked who the player is, so there are no friends and no picture.
+// Nobody is asked who the player is: he has a number from the first start, but no friends and no picture.
 class UserProfileEditor : public Component, public IUserProfile {
 public:
-    void LogIn_Google() override;
-    void LogOut_Google() override;
-    bool IsLoggedIn_Google() const override;
-    void LogIn_Facebook() override;
-    void LogOut_Facebook() override;
-    bool IsLoggedIn_Facebook() const override;
-    void InviteFriend_Facebook() override;
+    bool HasAccounts() const override { return false; }
+    bool HasFriends() const override { return false; }
+    void LogIn_Google() override {}
+    void LogOut_Google() override {}
+    bool IsLoggedIn_Google() const override { return true; }
+    void LogIn_Facebook() override {}
+    void LogOut_Facebook() override {}
+    bool IsLoggedIn_Facebook() const override { return false; }
+    void InviteFriend_Facebook() override {}
     std::string GetUidOfUser() const override { return {}; }
     void GetUidsOfUserFriends(const std::function<void(const std::vector<std::string>&)>& callback) override;
     Sprite GetUserAvatar() override { return {}; }
     void BackupData() override;
     void RestoreData() override;
-    std::string GetFireseBaseUserID() const override { return "userIDTest"; }
-    void FirebaseSignOut() override;
+    std::string GetFireseBaseUserID() const override;
+    void FirebaseSignOut() override {}
     void TakePremiumUserInfor() override {}
 
-private:
-    void LogIn(std::string_view key);
-    void SetLogStatus(std::string_view key, bool loggedIn);
+protected:
+    void OnStart() override;
 };
 
 class NotificationEditor : public Component, public INotification {
 public:
+    bool HasReminders() const override { return false; }
     void PushNotify(std::string_view content, int delayTimeBySecond) override;
     void CancelAllNotify() override;
 };

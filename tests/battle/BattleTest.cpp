@@ -91,7 +91,7 @@ TEST_F(BattleTest, IsLostWithTheLastLife) {
     EXPECT_EQ(Battle().CurrentHealth, 0);
     rules.DecreaseHealth(3);
     EXPECT_EQ(ReadWriteDataMap::Instance().GetCurrentPlayCount_Defeat(0), 1) << "lost once";
-    EXPECT_THAT(log, testing::Contains(testing::HasSubstr("Auto Backup"))) << "the progress is kept";
+    EXPECT_THAT(log, testing::Contains(testing::HasSubstr("auto backup"))) << "the progress is kept";
 }
 
 TEST_F(BattleTest, StandsStillWhileNobodyLooks) {

@@ -251,7 +251,6 @@ protected:
         player.Tap(640, 660);
     }
     static void GoToCup() {
-        PlatformSpecificServicesProvider::Services().UserProfile().LogIn_Google();
         player.TapOn("WorldMap/Hub/Challenges/Cup");
         const SceneObject& cup = ScenePopups::Of<TournamentPopupController>().object();
         Await([&] { return !cup.FindChild("Content/Loading")->IsActive(); });

@@ -142,7 +142,6 @@ protected:
         TapIn<LevelSelectPopupController>("Content/Start");
     }
     void GoToCup() {
-        PlatformSpecificServicesProvider::Services().UserProfile().LogIn_Google();
         player.TapOn("WorldMap/Hub/Challenges/Cup");
         const SceneObject& cup = ScenePopups::Of<TournamentPopupController>().object();
         ASSERT_TRUE(Await([&] { return !cup.FindChild("Content/Loading")->IsActive(); }));

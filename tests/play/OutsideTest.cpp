@@ -52,7 +52,6 @@ protected:
         for (int map = 0; map < 7; ++map) ReadWriteDataMap::Instance().IncreaseMapIdUnlock(map);
         for (const int hero : {0, 4}) ReadWriteDataHero::Instance().UnlockHero(hero);
         ReadWriteDataPlayerCurrency::Instance().Save(5000);
-        PlatformSpecificServicesProvider::Services().UserProfile().LogIn_Google();
         Walk();
         Game::End();
         fs::copy(folder, sound, fs::copy_options::recursive);

@@ -348,10 +348,8 @@ TEST_F(Tour, OfTheProfileAndTheCup) {
     player.Tap(640, 660);
     player.Arrive("WorldMap");
     player.SkipLessons();
-    TapAndShow("sign-in-first", "WorldMap/Hub/Challenges/Cup", 0.8f);
-    player.Tap(640, 660, 0.8f);
+    TapAndShow("profile", "WorldMap/Hub/Profile", 0.8f);
     ASSERT_TRUE(isOpen(profile));
-    TapAndShow("signed-in", on(profile, "Content/Games"), 0.8f);
     visitTwice(profile, "Content/Who/Rename", "NewName", "Cancel");
     player.TapOn(on(profile, "Content/Who/Rename"), 0.8f);
     hand::Type("Ladle");

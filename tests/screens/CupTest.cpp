@@ -29,12 +29,11 @@ using GameTools::GetLocalization;
 
 namespace {
 
-// On the world map, signed in.
 class CupScreen : public Visit {
 protected:
     CupScreen() {
         for (int map = 0; map < 3; ++map) ReadWriteDataMap::Instance().IncreaseMapIdUnlock(map);
-        Services().UserProfile().LogIn_Google();
+        ReadWriteDataUserProfile::Instance().SetUserID("77");
         Open(GameApplication::WorldMapSceneName);
     }
     static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
@@ -75,6 +74,7 @@ class SociableProfile : public UserProfileEditor {
 public:
     std::vector<std::string> friends;
 
+    bool IsLoggedIn_Facebook() const override { return true; }
     void GetUidsOfUserFriends(const std::function<void(const std::vector<std::string>&)>& callback) override {
         callback(friends);
     }
@@ -141,9 +141,8 @@ TEST_F(CupScreen, FriendsAreRankedAndWinTogether) {
     const Ref<UserProfileEditor> own = services.userProfileEditor;
     auto& profile = services.object().AddComponent<SociableProfile>();
     services.userProfileEditor = profile;
-    profile.LogIn_Facebook();
     profile.friends = {"a", "b", "c", "d", "away", "x/../../Seasoninfo", ""};
-    cloud.answers = {{"Tournament/Users/userIDTest",
+    cloud.answers = {{"Tournament/Users/77",
                       CloudAnswer{false, R"({"name": "Me", "curgroupid": -1, "score": 3000, "lastscore": 3000,
                               "recSeasonReward": 99, "recFriendReward": -1})"}},
                      {"Tournament/Seasoninfo",
@@ -201,14 +200,6 @@ TEST_F(CupScreen, FriendsAreRankedAndWinTogether) {
     for (const auto& late : std::exchange(cloud.late, {})) late({false, "\"uidd\""});
     EXPECT_TRUE(Await([&] { return order() == "d c Me b "; })) << order();
     services.userProfileEditor = own;
-}
-
-TEST_F(CupScreen, InvitationsThatReachNobodyPayOnlySoMuch) {
-    ASSERT_TRUE(OpenCup());
-    const int gems = Gems();
-    for (int friends = 0; friends < 12; ++friends) Cup().OnInviteFriendClicked();
-    EXPECT_EQ(Gems(), gems + ReadWriteDataFreeResources::MAX_INVITE_GEM);
-    EXPECT_TRUE(Message().isOpen);
 }
 
 // Somebody who comes most weeks, and plays better as time goes by.
@@ -349,7 +340,7 @@ TEST_F(CupScreen, GroupsAndNamesOfOthersAreTexts) {
         {"Tournament/Users/", CloudAnswer{false, R"({"name": "Me", "curgroupid": 0, "score": 5})"}},
         {"Tournament/Curseasongroups/0", CloudAnswer{false, R"({
                          "x": {"name": "<color=red>Eve</color>", "score": 9, "country": "../../secret", "heroes": 999999999},
-                         "userIDTest": {"name": "Me", "score": 5}})"}}};
+                         "77": {"name": "Me", "score": 5}})"}}};
     ASSERT_TRUE(OpenCup());
     const auto* row = Cup().leaderboard->GetComponentsInChildren<TourRankEntryManager>().at(0);
     EXPECT_EQ(row->userNameText->text, "<color=red>Eve</color>");
@@ -378,10 +369,10 @@ TEST_F(CupScreen, APrizeThatCannotBeReadWaits) {
     ScriptedCloud& cloud = OpenScriptedCloud();
     const auto says = [](const char* json) { return std::optional(CloudAnswer{false, json}); };
     for (const auto& last : {std::optional<CloudAnswer>(), std::optional(CloudAnswer{true, ""}), says("[7"),
-                             says(R"({"userIDTest": {"name": "Me", "score": 5}})")}) {
+                             says(R"({"77": {"name": "Me", "score": 5}})")}) {
         cloud.answers = {
             {"Tournament/Seasoninfo", says(R"({"number": 3, "startTime": 0, "endTime": 9000000000000})")},
-            {"Tournament/Users/userIDTest",
+            {"Tournament/Users/77",
              says(R"({"name": "Me", "curgroupid": -1, "lastgroupid": 0, "recSeasonReward": -1})")},
             {"Tournament/Lastseasongroups/", last}};
         Visit::Open(GameApplication::WorldMapSceneName);

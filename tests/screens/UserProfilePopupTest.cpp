@@ -59,20 +59,12 @@ TEST_F(ProfileScreen, OnlyTheFirstNewNameIsFree) {
     EXPECT_EQ(Stored().GetUserName(), "Stew");
 }
 
-TEST_F(ProfileScreen, TheCupHearsOfANewRegionOnceItKnowsThePlayer) {
+TEST_F(ProfileScreen, TheCupHearsOfANewRegion) {
     ScriptedCloud& cloud = ScriptedCloud::Open();
     cloud.answers = {{"Tournament/", std::nullopt}};
-    const auto choose = [&](float x) {
-        Tap(188, 462);
-        Tap(x, 400);
-        Wait(0.2f);
-    };
-    choose(521);
-    EXPECT_EQ(Stored().GetUserRegionCode(), "de");
-    EXPECT_TRUE(cloud.late.empty()) << "nobody is signed in";
-    Tap(645, 444);
-    EXPECT_EQ(Screen().userDatabaseID->text, Stored().GetUserID());
-    choose(993);
+    Tap(188, 462);
+    Tap(993, 400);
+    Wait(0.2f);
     EXPECT_EQ(Stored().GetUserRegionCode(), "pl");
     EXPECT_TRUE(Await([&] { return cloud.late.size() == 1; }));
 }
@@ -83,10 +75,6 @@ TEST_F(ProfileScreen, SavingAsksFirstAndTellsWhen) {
     ReadWriteDataMap::Instance().SaveStarEarned(0, 1);
     Back();
     Tap(100, 114);
-    Tap(640, 660);
-    EXPECT_EQ(ShownMessage(), ScreenTexts::Shown(Message::SignInFirst)) << "nobody is signed in";
-    Back();
-    Tap(1007, 444);
     DateTime::SetNow(DateTime(2027, 1, 2, 3, 4));
     Tap(640, 660);
     ASSERT_TRUE(Screen().confirmPopup->isOpen);

@@ -226,7 +226,7 @@ TEST_F(CloudService, WhateverTheCloudAnswersThePlayerReadsIt) {
          ScreenTexts::Shown(Message::NoAnswer)},
     };
     for (const auto& [name, answer, saving, fetching] : kAnswers) {
-        cloud.answers = {{"userIDTest", answer}};
+        cloud.answers = {{ReadWriteDataUserProfile::Instance().GetUserID(), answer}};
         for (const bool isFetching : {false, true}) {
             LifetimeCanvas::Instance().notifyPopupController->Close();
             isFetching ? Saver().RestoreData() : Saver().BackupData();
@@ -254,11 +254,9 @@ TEST_F(CloudService, SavesByItselfOnceThereIsSomethingToLose) {
     const auto saves = [&] {
         isSaved = false;
         Saver().AutoBackUpData();
-        Retrieve("userIDTest");  // is answered later
+        Retrieve("anything");  // is answered later
         return isSaved;
     };
-    EXPECT_FALSE(saves()) << "nobody is signed in";
-    PlatformSpecificServicesProvider::Services().UserProfile().LogIn_Google();
     EXPECT_FALSE(saves()) << "nothing is won";
     for (int map = 0; map < 4; ++map) ReadWriteDataMap::Instance().IncreaseMapIdUnlock(map);
     EXPECT_TRUE(saves());

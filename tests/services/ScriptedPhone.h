@@ -1,6 +1,8 @@
 // A phone that says what a test tells it to, when and as often as the test wants.
 #pragma once
 
+#include <set>
+
 #include "services/phone/Phone.h"
 
 namespace varnholt {
@@ -20,6 +22,7 @@ public:
     }
 
     std::vector<std::string> heard;  // all that the game wants
+    std::set<Outside> missing;
     std::optional<GamesPlayer> player;
     std::optional<SocialAccess> social;
     std::optional<CloudUser> user;
@@ -29,6 +32,8 @@ public:
     std::function<void(bool)> onGameShown;
     std::function<void()> onUser;
     std::function<void(PhonePurchase)> onPurchase;
+
+    bool Has(Outside thing) const override { return !missing.contains(thing); }
 
     void SendEvent(std::string_view name, const EventValues& values) override {
         std::string line(name);

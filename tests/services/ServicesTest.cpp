@@ -46,15 +46,12 @@ TEST_F(ServicesTest, TheFirstRegistryStays) {
     EXPECT_THROW(PlatformSpecificServicesProvider::SetServices(first), std::logic_error);
 }
 
-TEST_F(ServicesTest, VideosAreRewardedAndSignInsAreKept) {
+TEST_F(ServicesTest, WhatAFilmWouldPayIsGivenAtOnce) {
     auto& services = PlatformSpecificServicesProvider::Services();
     bool rewarded = false;
     services.Ad().ShowOfferVideo([&](bool completed) { rewarded = completed; });
     EXPECT_TRUE(rewarded);
     EXPECT_TRUE(Logged("AnalyticsEditor.SendEvent: Watch Video Reward"));
-    services.UserProfile().LogIn_Google();
-    EXPECT_TRUE(services.UserProfile().IsLoggedIn_Google());
-    EXPECT_FALSE(services.UserProfile().IsLoggedIn_Facebook());
 }
 
 TEST_F(ServicesTest, WhatIsDoneForTheGameIsPaid) {
@@ -106,15 +103,18 @@ TEST_F(ServicesTest, ARewardThatNobodyKnowsCostsNoGem) {
     EXPECT_FALSE(ReadWriteDataFreeResources::Instance().IsUserGetReward_LogInFacebook());
 }
 
-TEST_F(ServicesTest, SignedInPlayersHaveANumber) {
+// Backup and cup find him by it.
+TEST_F(ServicesTest, ThePlayerHasANumberFromTheFirstStart) {
     IUserProfile& profile = PlatformSpecificServicesProvider::Services().UserProfile();
     auto& stored = ReadWriteDataUserProfile::Instance();
-    for (const bool withFriends : {false, true}) {
-        withFriends ? profile.LogIn_Facebook() : profile.LogIn_Google();
-        EXPECT_EQ(stored.GetUserID(), profile.GetFireseBaseUserID());
-        profile.FirebaseSignOut();
-        EXPECT_EQ(stored.GetUserID(), "");
-    }
+    const std::string number = stored.GetUserID();
+    EXPECT_TRUE(profile.IsLoggedIn_Google());
+    EXPECT_EQ(number.size(), 8u) << number;
+    EXPECT_EQ(number.find_first_not_of("0123456789"), number.npos) << number;
+    KeyValueStore::SetText("deviceId", "lost");
+    EXPECT_EQ(profile.GetFireseBaseUserID(), number);
+    stored.ClearUserID();
+    EXPECT_NE(profile.GetFireseBaseUserID(), number) << "another device";
     int answers = 0;
     profile.GetUidsOfUserFriends(
         [&](const std::vector<std::string>& friends) { answers += friends.empty(); });

@@ -168,7 +168,6 @@ TEST_F(Spending, PaysOnceForWhatIsGivenOnce) {
          [] { return 2 - GameData::Instance().CurrentOpenChestOffer; }},
         {"the cup",
          []() -> SceneObject& {
-             PlatformSpecificServicesProvider::Services().UserProfile().LogIn_Google();
              KeyValueStore::SetInt("paidTourEntry", 0);
              GameTools::SaveNumOfPlayTourCount(0);
              auto& cup = WorldMap::UIRootController::tournamentPopupController();

@@ -14,6 +14,7 @@
 #include <variant>
 #include <vector>
 
+#include "app/Outside.h"
 #include "runtime/base/Data.h"
 #include "runtime/render/Sprite.h"
 #include "services/CloudDatabase.h"
@@ -82,6 +83,8 @@ public:
     virtual ~Phone() = default;
     static void Connect(Phone* phone) { connected = phone; }
     static Phone& Instance();  // raises if there is none
+
+    virtual bool Has(Outside thing) const = 0;  // at all, from the first scene on
 
     // Analytics: the engine's, and the cloud's
     virtual void SendEvent(std::string_view name, const EventValues& values) = 0;

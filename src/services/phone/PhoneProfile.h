@@ -10,6 +10,8 @@ class UserProfileAndroid : public Component, public IUserProfile {
 public:
     void FirebaseInit();  // until then nobody is signed in
 
+    bool HasAccounts() const override { return Phone::Instance().Has(Outside::Accounts); }
+    bool HasFriends() const override { return Phone::Instance().Has(Outside::Friends); }
     void LogIn_Google() override;
     void LogOut_Google() override;
     bool IsLoggedIn_Google() const override { return IsAttached(Identity::GamesPlatform); }

@@ -31,6 +31,8 @@ INotification& PlatformSpecificServicesAndroid::GameNotification() const { retur
 
 // --- the cloud -------------------------------------------------------------------------------------------------
 
+bool DataCloudSaverAndroid::IsInCloud() const { return Phone::Instance().Has(Outside::Cloud); }
+
 Routine FirebaseConstructor::_InitializeFirebase() {
     co_await NextFrame{};
     co_await NextFrame{};

@@ -61,6 +61,7 @@ class AdAndroid : public Component, public IAd {
 public:
     std::string mediationAppKey;  // a setting of each release
 
+    bool HasFilms() const override { return Phone::Instance().Has(Outside::Films); }
     void RequestAds() override;
     bool IsOfferVideoAvailable() const override;
     void ShowInterstitial() override;
@@ -84,6 +85,7 @@ private:
 
 class NotificationAndroid : public Component, public INotification {
 public:
+    bool HasReminders() const override { return Phone::Instance().Has(Outside::Reminders); }
     void PushNotify(std::string_view content, int delayTimeBySecond) override;
     void CancelAllNotify() override;
 };
