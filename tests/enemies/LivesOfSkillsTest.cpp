@@ -203,20 +203,28 @@ TEST_P(EnemySkillLives, ItHushesNoMoreThanItCanAndOnlyOnItsWay) {
     EXPECT_FALSE(second.IsSilent);
 }
 
+// At first somebody holds her by the skirts, also as she takes off.
 TEST_P(EnemySkillLives, TheLastBossFliesAndCallsTenTimesBeforeSheGoesHome) {
     Enemy row = kRow;
     row.speed = 160;
     row.isBoss = true;
-    const EnemyModel& boss = Live(25, row);
+    EnemyModel& boss = Live(25, row);
     const Animator& animator = *boss.GetComponent<Animator>();
+    const SceneObject& owl = *boss.object().FindChild("Owl");
     std::map<std::string, int> played;
-    int most = 0;
+    int most = 0, strolls = 0;
     std::string last;
     for (int i = 0; i < 6000 && battle.IsListActiveEnemyContainThis(&boss); ++i) {
         if (animator.State() != last) ++played[last = animator.State()];
         most = std::max(most, battle.TotalEnemy);
+        if (i < 1000) {
+            boss.SetSpecialStateDuration(0.2f);
+            boss.GetFSMController()->OnInput(StateInputType::SpecialState);
+        }
         Pass(0.05f, 0.05f);
+        if (owl.IsActive()) strolls += boss.GetFSMController()->GetCurrentStateEnum() == EntityStateEnum::EnemyMove;
     }
+    EXPECT_EQ(strolls, 0) << "in the air";
     EXPECT_FALSE(battle.IsListActiveEnemyContainThis(&boss)) << "she got in";
     EXPECT_EQ(played["TurnToBird"], 11);
     EXPECT_EQ(played["TurnToBoss"], 11);

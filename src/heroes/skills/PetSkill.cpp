@@ -30,10 +30,11 @@ Routine PetSkill::RunTo(Ref<EnemyModel> enemy, float seconds) {
     co_await Seconds{way};
 }
 
+// Whoever performs something is seen to go on with it.
 void PetSkill::Hold(EnemyModel& enemy, float seconds) {
     enemy.SetSpecialStateDuration(seconds);
-    enemy.GetFSMController()->OnInput(StateInputType::SpecialState);
-    enemy.enemyAnimationController->ToIdleState();
+    if (enemy.GetFSMController()->OnInput(StateInputType::SpecialState))
+        enemy.enemyAnimationController->ToIdleState();
 }
 
 Routine PetRunningSkill::CastSkill() {

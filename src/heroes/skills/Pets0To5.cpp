@@ -130,8 +130,7 @@ private:
                       spot = GameTools::CalculateAttackPosition(*heroModel, *curTarget);
         const float way = GameTools::CalculatePosition(*heroModel, 2 * heroModel->GetSpeed(), spot);
         heroModel->Perform(CharacterAnimation::animRun, 2 * (way + kArrival) + atkDuration);
-        curTarget->SetSpecialStateDuration(way + atkDuration + kArrival);
-        curTarget->GetFSMController()->OnInput(StateInputType::SpecialState);
+        Hold(*curTarget, way + atkDuration + kArrival);
         co_await Hop(spot, flyHeight, way);
         if (!GameTools::IsValidEnemy(curTarget)) curTarget = Find(detectRange / 2);
         if (GameTools::IsValidEnemy(curTarget)) co_await Shoot(curTarget);
