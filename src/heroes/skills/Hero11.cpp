@@ -232,7 +232,8 @@ private:
         const int numOfHealTimes = int(std::nearbyint(seconds / delayBtwHeal));
         const int healPerTime = numOfHealTimes > 0 ? param.total_heal / numOfHealTimes : 0;
         heroModel->heroAnimationController->Gesture(CharacterAnimation::animPassiveSkill_2);
-        SpawnFX::Instance().GetEffect("CinderWarm").Init(seconds, heroModel->transform());
+        const Vector3 nest = heroModel->transform().Position();  // stays warm, wherever she is called
+        SpawnFX::Instance().GetEffect("CinderWarm").Init(seconds, nest);
         Log::Info("heal " + std::to_string(numOfHealTimes) + " times in " +
                   std::to_string(param.heal_duration) + "s, each time heals " + std::to_string(healPerTime) +
                   "hp");
@@ -241,7 +242,7 @@ private:
             if (!heroModel->IsAlive) co_return;
             for (CharacterModel* unit : GameData::Instance().ListActiveAlly)
                 if (unit->IsAlive &&
-                    GameData::SqrDistance(unit->transform(), heroModel->transform()) < range * range)
+                    GameData::SqrDistance(unit->transform().Position(), nest) < range * range)
                     unit->IncreaseHealth(healPerTime);
         }
     }

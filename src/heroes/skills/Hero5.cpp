@@ -23,7 +23,7 @@ private:
     }
     void CastSkill(Vector2 place) override { CastHealingStatue(place); }
     Routine CastHealingStatue(Vector2 place) {
-        constexpr float kPot = 3;  // seconds
+        constexpr float kPot = 1;  // seconds
         co_await Perform(CharacterAnimation::animActiveSkill, animDuration);
         SpawnFX::Instance().GetEffect("HealingBomb").Init(kPot, place);
         const float range = InUnits(param.skill_range);

@@ -43,21 +43,22 @@ private:
     }
 };
 
-// Up you get: everybody hits harder when she is watching.
+// Up you get: heroes and pets hit harder when she is watching.
 class Hero6Skill1 : public HeroSkill<HeroSkillParameter_6_1, FromFirstWaveOn<AutomaticSkill>> {
 public:
     float animDuration = 0.8f;
 
 private:
-    void Attach() override { SpawnFX::InitFX(SpawnFX::INFERNO_GOLEM_AURA); }
+    void Attach() override { SpawnFX::InitFX("UpYouGet"); }
     Routine CastSkill() override {
         co_await Perform(CharacterAnimation::animPassiveSkill_0, animDuration);
         Rest();
         const float seconds = InSeconds(param.duration);
         for (CharacterModel* unit : GameData::Instance().ListActiveAlly) {
+            if (!unit->IsHero()) continue;
             unit->buffsHolder->AddEffect("BuffAttackByPercentage",
                                          {true, float(param.percent_attack_damage_bonus), seconds});
-            SpawnFX::Instance().GetEffect(SpawnFX::INFERNO_GOLEM_AURA).Init(seconds, unit->transform());
+            SpawnFX::Instance().GetEffect("UpYouGet").Init(seconds, unit->transform());
         }
     }
 };

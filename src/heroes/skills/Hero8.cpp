@@ -25,7 +25,7 @@ private:
     }
     void CastSkill(Vector2 place) override { Fire(place); }
     Routine Fire(Vector2 place) {
-        constexpr float kMark = 3.25f;
+        constexpr float kMark = 1.6f;  // the last bottle lands
         StartCooldown();
         co_await Perform(CharacterAnimation::animActiveSkill, animDuration);
         co_await Seconds{delayTimeToAttack};

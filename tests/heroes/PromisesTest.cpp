@@ -1,0 +1,300 @@
+// What each skill does to Moods is measured on the field and compared with its table: how much it takes from one of
+// them, how far it reaches, how many it holds or weakens, how much and for how long. On all levels, with short and long
+// frames, and beside a Lullaby Bell, which slows everybody.
+#include "heroes/Fixture.h"
+
+using namespace varnholt;
+
+namespace {
+
+constexpr float kNotPromised = -1;
+
+struct Effects {
+    float loss = kNotPromised, reach = kNotPromised, count = kNotPromised;  // points, world units, Moods
+    float percent = kNotPromised, seconds = kNotPromised;                   // slower, or weaker
+};
+
+struct Promise {
+    int hero, skill;  // of pets 0
+    std::string name;
+    Effects (*says)();
+    bool isForFliers = false;
+};
+
+struct Evening {
+    std::string name;
+    int level;
+    float frame;
+    bool hasBell;
+};
+
+using Occasion = std::tuple<Promise, Evening>;
+
+class Promises : public HeroTest, public testing::WithParamInterface<Occasion> {
+protected:
+    static constexpr float kBetween = 0.07f;  // two Moods; how exactly a reach is measured
+
+    Promises() {
+        const int id = promise.hero % 1000;
+        ReadWriteDataHero& progress = ReadWriteDataHero::Instance();
+        if (!progress.IsHeroOwned(id)) progress.UnlockHero(id);
+        if (IsPets())
+            progress.UnlockPet(id);
+        else
+            while (progress.GetSkillPoint(id, promise.skill) < evening.level)
+                progress.IncreaseSkillLevel(id, promise.skill);
+        Begin(1, {id});
+        Pass(0.1f);
+        Battle().IsGameStart = true;
+        hero = Hero(id);
+        actor = IsPets() ? hero->GetPet() : hero.Get();
+        if (!IsPets()) hero->SetEnabled(false);  // stands where he is, in the midst of them
+        for (const HeroModel* unit : {hero.Get(), actor.Get()}) {
+            HeroAttackController& attack = *unit->heroAttackController;
+            attack.atkPhysicsMin = attack.atkPhysicsMax = attack.atkMagicMin = attack.atkMagicMax = 0;
+        }
+        for (int i = 0; i < 60; ++i) {
+            crowd.push_back({Face(*hero, {kBetween * float(i), 0})});
+            crowd.back().foe->IsAir = promise.isForFliers;
+        }
+        hero->AddTarget(crowd[0].foe);
+    }
+    bool IsPets() const { return promise.hero >= 1000; }
+
+    // Once, and until it is over.
+    Effects Use() {
+        constexpr float kLongest = 60, kOver = 7;
+        for (float passed = 0; passed < kLongest && !HasBegun(); passed += evening.frame) Step(passed);
+        EXPECT_TRUE(HasBegun());
+        actor->SetEnabled(false);
+        isCast = true;
+        for (float passed = 0; passed < kOver; passed += evening.frame) Step(passed);
+
+        Effects seen{0, 0, 0, 0, 0};
+        for (const Struck& one : crowd) {
+            if (one.loss == 0 && one.percent == 0) continue;
+            ++seen.count;
+            seen.reach = std::max(seen.reach, Distance(one.from, crowd[0].from));
+            seen.loss = std::max(seen.loss, float(one.loss));
+            if (one.percent < seen.percent) continue;
+            seen.percent = one.percent;
+            seen.seconds = one.seconds;
+        }
+        return seen;
+    }
+
+    const Promise& promise = std::get<0>(GetParam());
+    const Evening& evening = std::get<1>(GetParam());
+
+private:
+    static constexpr float kBell = 10;  // percent
+
+    struct Struck {
+        Ref<EnemyModel> foe;
+        Vector3 from = foe->transform().Position();
+        int loss = 0;
+        float percent = 0, seconds = 0;
+    };
+
+    bool HasBegun() const {
+        return std::ranges::any_of(crowd, [](const Struck& one) { return one.loss > 0 || one.percent > 0; });
+    }
+    void Step(float passed) {
+        if (evening.hasBell && int(passed * 2) != int((passed - evening.frame) * 2))
+            for (const Struck& one : crowd)
+                one.foe->ProcessEffect(BuffKeysToEnemy::SLOW, int(kBell), 1, DamageFXType::Slow);
+        if (!isCast) Provoke();
+        App::Frame(evening.frame);
+        for (Struck& one : crowd) Look(one);
+    }
+    // Whatever it waits for.
+    void Provoke() {
+        if (promise.skill == 0 && !IsPets()) {
+            Heroes().CastHeroSkillToAssignedPosition(hero->heroID, crowd[0].from);
+            isCast = true;
+            return;
+        }
+        hero->heroHealthController->SetCurrentHealth(hero->GetMaxHp() / 4);
+        if (IsPets()) return;
+        hero->OnBeHit();
+        hero->OnAttack();
+        hero->OnHitEnemy();
+    }
+    void Look(Struck& one) const {
+        one.loss += TakeLoss(*one.foe);
+        const EnemyMovementController& legs = *one.foe->movementController;
+        float percent = 100 * (1 - legs.Speed / legs.OriginSpeed), weaker = 0;
+        if (percent <= kBell + 0.1f) percent = 0;
+        for (const std::string_view key :
+             {BuffKeysToEnemy::DEF_DOWN, BuffKeysToEnemy::DECREASE_ATTACK_BY_PERCENTAGE})
+            if (one.foe->buffsHolder->TryGetBuffValue(key, weaker)) percent = weaker;
+        if (percent > one.percent + 0.1f) {
+            one.percent = percent;
+            one.seconds = 0;
+        }
+        if (percent > 0) one.seconds += evening.frame;
+    }
+
+    Ref<HeroModel> hero, actor;
+    std::vector<Struck> crowd;
+    bool isCast = false;
+};
+
+template <class Store>
+auto Row() {
+    return HeroSkillRow<Store>(GetSkillPoint(Store::heroID, Store::skillID));
+}
+float Value(int pet, size_t place) {
+    return float(CommonData::Instance().petConfig.dataArray.at(size_t(pet % 1000)).skillvalues.at(place));
+}
+float Boosted(int damage) { return float(std::lround(float(damage) * 1.64f)); }
+
+const Promise kPromises[] = {
+    {2, 3, "DroppedPan",
+     [] {
+         const auto row = Row<HeroSkillParameter_2_3>();
+         return Effects{.loss = Boosted(row.damage),
+                        .reach = InUnits(row.aoeRange),
+                        .percent = float(row.slow_value),
+                        .seconds = InSeconds(row.slow_duration)};
+     }},
+    {3, 2, "BlackIce",
+     [] {
+         const auto row = Row<HeroSkillParameter_3_2>();
+         return Effects{.loss = float(row.damage_burn) * InSeconds(row.duration),
+                        .percent = float(row.slow_percent),
+                        .seconds = InSeconds(row.duration)};
+     }},
+    {3, 3, "SuddenSunshine",
+     [] {
+         const auto row = Row<HeroSkillParameter_3_3>();
+         return Effects{.loss = Boosted(row.physics_damage) + Boosted(row.magic_damage),
+                        .reach = InUnits(row.skill_range)};
+     }},
+    {4, 0, "OvenDoor",
+     [] {
+         const auto row = Row<HeroSkillParameter_4_0>();
+         return Effects{.loss = Boosted(row.physics_damage),
+                        .reach = InUnits(row.skill_range),
+                        .percent = 100,
+                        .seconds = InSeconds(row.duration)};
+     }},
+    {4, 2, "HeavyLoaf",
+     [] {
+         return Effects{
+             .count = 1, .percent = 100, .seconds = InSeconds(Row<HeroSkillParameter_4_2>().duration)};
+     }},
+    {5, 2, "StickyToes",
+     [] {
+         const auto row = Row<HeroSkillParameter_5_2>();
+         return Effects{
+             .count = float(row.enemy_affected), .percent = 100, .seconds = InSeconds(row.duration)};
+     }},
+    {6, 0, "CarpetClap",
+     [] {
+         const auto row = Row<HeroSkillParameter_6_0>();
+         return Effects{.loss = Boosted(row.physics_damage) + Boosted(row.magic_damage),
+                        .reach = InUnits(row.skill_range),
+                        .percent = 100,
+                        .seconds = InSeconds(row.stun_duration)};
+     }},
+    {6, 2, "LandingRumble",
+     [] {
+         const auto row = Row<HeroSkillParameter_6_2>();
+         return Effects{.loss = Boosted(row.physics_damage) + Boosted(row.magic_damage),
+                        .reach = InUnits(row.aoe_range)};
+     }},
+    {6, 3, "SwatTheSky",
+     [] {
+         const auto row = Row<HeroSkillParameter_6_3>();
+         return Effects{.loss = Boosted(row.physics_damage) + Boosted(row.magic_damage),
+                        .reach = InUnits(row.skill_range)};
+     },
+     true},
+    {7, 0, "ThroughTheWindow",
+     [] {
+         const auto row = Row<HeroSkillParameter_7_0>();
+         return Effects{.loss = 3 * Boosted(row.physics_damage / 3), .reach = InUnits(row.skill_range)};
+     }},
+    {7, 1, "DrawingPins",
+     [] {
+         const auto row = Row<HeroSkillParameter_7_1>();
+         return Effects{.percent = float(row.slow_percent), .seconds = InSeconds(row.slow_duration)};
+     }},
+    {7, 2, "LooseFloorboard",
+     [] { return Effects{.loss = Boosted(Row<HeroSkillParameter_7_2>().physics_damage)}; }},
+    {7, 3, "AlarmClock",
+     [] {
+         const auto row = Row<HeroSkillParameter_7_3>();
+         return Effects{.loss = Boosted(row.physics_damage), .reach = InUnits(row.skill_range)};
+     }},
+    {8, 1, "PoppedCork",
+     [] {
+         const auto row = Row<HeroSkillParameter_8_1>();
+         return Effects{.loss = Boosted(row.physics_damage),
+                        .reach = InUnits(row.skill_range),
+                        .percent = float(row.attack_damage_decrease_percentage),
+                        .seconds = InSeconds(row.duration)};
+     }},
+    {8, 2, "SneezingPowder",
+     [] {
+         return Effects{
+             .count = 1, .percent = 100, .seconds = InSeconds(Row<HeroSkillParameter_8_2>().duration)};
+     }},
+    {10, 0, "BoilingOver",
+     [] { return Effects{.reach = InUnits(Row<HeroSkillParameter_10_0>().skill_range)}; }},
+    {10, 1, "BestCutlery",
+     [] {
+         const auto row = Row<HeroSkillParameter_10_1>();
+         return Effects{.loss = Boosted(row.magic_damage),
+                        .reach = InUnits(row.skill_range),
+                        .percent = float(row.def_down_percent),
+                        .seconds = InSeconds(row.def_down_duration)};
+     }},
+    {10, 2, "LidSnap",
+     [] { return Effects{.loss = Boosted(Row<HeroSkillParameter_10_2>().physic_damage), .count = 1}; }},
+    {10, 3, "SteamWhistle",
+     [] {
+         const auto row = Row<HeroSkillParameter_10_3>();
+         return Effects{.loss = Boosted(row.magic_damage),
+                        .reach = InUnits(row.skill_range),
+                        .percent = 100,
+                        .seconds = InSeconds(row.stun_duration)};
+     }},
+    {11, 1, "RuffledFeathers",
+     [] {
+         const auto row = Row<HeroSkillParameter_11_1>();
+         return Effects{.loss = Boosted(row.magic_damage), .reach = InUnits(row.skill_range)};
+     }},
+    {1002, 0, "Gravy", [] { return Effects{.count = 1, .percent = 100, .seconds = Value(1002, 0)}; }},
+    {1005, 0, "SirBumble",
+     [] { return Effects{.count = 1, .percent = 100, .seconds = InSeconds(Value(1005, 1))}; }},
+    {1006, 0, "Static",
+     [] { return Effects{.count = 1, .percent = Value(1006, 0), .seconds = Value(1006, 1)}; }},
+    {1008, 0, "Bosun", [] { return Effects{.count = 1, .percent = 100, .seconds = Value(1008, 0)}; }},
+};
+
+const Evening kEvenings[] = {{"Master", 3, 0.02f, false},
+                             {"BesideABell", 1, 0.02f, true},
+                             {"BesideABellInLongFrames", 2, 0.07f, true}};
+
+}  // namespace
+
+TEST_P(Promises, AreKept) {
+    const Effects seen = Use(), said = promise.says();
+    const auto compare = [](const char* what, float is, float should, float nearly) {
+        EXPECT_TRUE(should == kNotPromised || std::abs(is - should) <= nearly)
+            << is << " instead of " << should << " " << what;
+    };
+    compare("points", seen.loss, said.loss, 1.01f);
+    compare("world units", seen.reach, said.reach, kBetween);
+    compare("Moods", seen.count, said.count, 0);
+    compare("percent", seen.percent, said.percent, 0.1f);
+    compare("seconds", seen.seconds, said.seconds, 2 * evening.frame + 0.01f);
+}
+
+INSTANTIATE_TEST_SUITE_P(Heroes, Promises,
+                         testing::Combine(testing::ValuesIn(kPromises), testing::ValuesIn(kEvenings)),
+                         [](const auto& occasion) {
+                             return std::get<0>(occasion.param).name + std::get<1>(occasion.param).name;
+                         });
