@@ -5,6 +5,7 @@
 #include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/ui/Canvas.h"
+#include "runtime/ui/Interface.h"
 
 namespace varnholt {
 
@@ -39,7 +40,14 @@ bool GeneralPopupController::GoBack() {
 
 // --- how they come and go -----------------------------------------------------------------------------------
 
-constexpr float kFadeSeconds = 0.15f;
+constexpr float kFadeSeconds = 0.15f, kSettleSeconds = 0.1f, kSmallest = 0.8f;
+
+void IPopup::RestWhileOpening(float seconds) { Interface::Rest(seconds + kSettleSeconds); }
+
+void IPopup::RestWhileClosing(float seconds) {
+    constexpr float kSecondTap = 0.25f;
+    Interface::Rest(seconds + kSecondTap);
+}
 
 static CanvasGroup& GroupOf(SceneObject& part) {
     CanvasGroup* group = part.GetComponent<CanvasGroup>();
@@ -75,10 +83,10 @@ void GameplayPopupController::Close() {
 }
 
 // Grows beyond its size and settles.
-static void PopUp(SceneObject* part, float delay, float largest, float timeToLargest, float normal,
-                  float timeToNormal) {
+static void PopUp(SceneObject* part, float smallest, float delay, float largest, float timeToLargest,
+                  float normal, float timeToNormal) {
     if (!part) return;
-    part->SetLocalScale(0);
+    part->SetLocalScale(smallest);
     const Tween grow = Tween::Scale(*part, largest, timeToLargest).SetDelay(delay).SetUnscaled();
     Tween::Scale(*part, normal, timeToNormal).SetUnscaled().After(grow);
 }
@@ -97,15 +105,18 @@ void GameplayPopupController::OpenWithScaleAnimation() {
     UISoundManager::Instance().PlayOpenPopup();
     TakeTaps(contentHolder, true);
     Darken(object());
-    PopUp(contentHolder, 0, scaleOpen, timeToOpen, scaleNormal, 0.2f);
-    PopUp(buttonScalerHolder, timeToOpen / 1.5f, 1.3f, 0.25f, 1, 0.15f);
-    PopUp(titleScaleHolder, timeToOpen, 1.5f, 0.25f, 1, 0.15f);
+    RestWhileOpening(timeToOpen);
+    Interface::Rest(secondsToRead);
+    PopUp(contentHolder, kSmallest, 0, scaleOpen, timeToOpen, scaleNormal, kSettleSeconds);
+    PopUp(buttonScalerHolder, 0, timeToOpen / 1.5f, 1.15f, 0.25f, 1, 0.15f);
+    PopUp(titleScaleHolder, 0, timeToOpen, 1.25f, 0.25f, 1, 0.15f);
 }
 
 void GameplayPopupController::CloseWithScaleAnimation() {
     PopupController::Close();
     Tween::StopAll(object());
     TakeTaps(contentHolder, false);
+    RestWhileClosing(timeToClose);
     Lighten(object(), timeToClose);
     if (contentHolder)
         tween = Tween::Scale(*contentHolder, 0, timeToClose)
@@ -130,17 +141,18 @@ void GeneralPopupController::Open() {
     SetActive(true);
     UISoundManager::Instance().PlayOpenPopup();
     TakeTaps(&object(), true);
+    RestWhileOpening(kFadeSeconds);
     Darken(object());
 }
 
 // Its content shrinks first, if it has any.
 void GeneralPopupController::Close() {
-    constexpr float kSmallest = 0.8f;
     isOpen = false;
     UISoundManager::Instance().PlayClosePopup();
     SceneObject* content = object().FindChild("Content");
     if (!content || !object().IsActive()) return Vanish();
     TakeTaps(&object(), false);
+    RestWhileClosing(kFadeSeconds);
     Tween::StopAll(object());
     Lighten(object(), kFadeSeconds);
     Fade(content, 1, 0, kFadeSeconds);
@@ -165,7 +177,7 @@ COMPONENT(PopupController) {
 }
 
 COMPONENT(GameplayPopupController, PopupController) {
-    FIELDS(contentHolder, buttonScalerHolder, titleScaleHolder, scaleOpen, scaleNormal);
+    FIELDS(contentHolder, buttonScalerHolder, titleScaleHolder, scaleOpen, scaleNormal, secondsToRead);
     CALLS(OpenWithScaleAnimation, CloseWithScaleAnimation, CloseContentHolder);
 }
 

@@ -6,6 +6,9 @@
 //     PopupSingleton           one of its kind in the scene, opened and closed by the same tap
 //
 // Only the animated and the plain ones show themselves; others do that in their own Open and Close.
+//
+// Battles teach to tap twice, and the second tap must neither meet what has just come nor what lay below what has gone.
+// So nothing takes taps until a popup stands, nor right after one has closed.
 #pragma once
 
 #include "app/SingletonComponent.h"
@@ -30,6 +33,9 @@ public:
 
 protected:
     ~IPopup() = default;
+
+    static void RestWhileOpening(float seconds);
+    static void RestWhileClosing(float seconds);
 };
 
 class PopupController : public CustomComponent, public IPopup {
@@ -56,6 +62,7 @@ public:
     // Each is optional. The content grows first, the buttons pop up next, the title last.
     Ref<SceneObject> contentHolder, buttonScalerHolder, titleScaleHolder;
     float scaleOpen = 1.1f, scaleNormal = 1;
+    float secondsToRead = 0;  // before it takes taps, if it comes by itself and takes gems
 
     void Open() override;  // neither shows nor animates it
     void Close() override;

@@ -14,6 +14,7 @@ void DroppingPopup::Open() {
     GameplayPopupController::Open();
     SetActive(true);
     panel->SetActive(true);
+    RestWhileOpening(timeToOpen);
     panel->SetLocalPosition({0, kAbove});
     const Tween fall = Tween::LocalMoveY(*panel, -10, timeToOpen).SetUnscaled();
     Tween::LocalMoveY(*panel, 0, 0.1f).SetUnscaled().After(fall);
@@ -23,6 +24,7 @@ void DroppingPopup::Open() {
 void DroppingPopup::Close() {
     Tween::StopAll(object());
     GameplayPopupController::Close();
+    RestWhileClosing(timeToClose);
     tween = Tween::LocalMoveY(*panel, kAbove, timeToClose)
                 .SetUnscaled()
                 .OnComplete(*this, &DroppingPopup::FinishClosing);

@@ -99,12 +99,12 @@ TEST_F(Popups, GrowBeyondTheirSizeWhileTheBattleIsPaused) {
     Clock::SetScale(0.001f);
     popup.OpenWithScaleAnimation();
     EXPECT_TRUE(object.IsActive() && popup.isOpen && PopupFlags::IsAnyPopupOpen);
-    EXPECT_EQ(scales(), (std::vector<float>{0, 0, 0}));
+    EXPECT_EQ(scales(), (std::vector<float>{0.8f, 0, 0}));
     advance(0.2f);
     EXPECT_NEAR(scales()[0], 1.1f, 0.01f);
     EXPECT_NEAR(scales()[2], 0, 0.01f);
     advance(0.18f);
-    EXPECT_NEAR(scales()[1], 1.3f, 0.03f);
+    EXPECT_NEAR(scales()[1], 1.15f, 0.03f);
     advance(0.3f);
     EXPECT_EQ(scales(), (std::vector<float>{1, 1, 1}));
 
@@ -122,27 +122,44 @@ TEST_F(Popups, GrowBeyondTheirSizeWhileTheBattleIsPaused) {
     Clock::SetScale(1);
 }
 
-TEST_F(Popups, TakeNoTapsWhileTheyClose) {
-    SceneObject& canvas = Make(R"json({"components": {"Canvas": {}}, "children": {"Popup": {
-        "components": {"RectTransform": {"anchor": "stretch"}, "Popup": {"contentHolder": "Buy"}, "WordListener": {}},
-        "children": {"Buy": {"components": {
-            "RectTransform": {"box": [0, 0, 1280, 720]}, "Button": {"onClick": "WordListener.Hear(bought)"}
-        }}}}}})json");
-    auto& popup = *canvas.FindChild("Popup")->GetComponent<Popup>();
-    const auto tap = [] {
-        hand::Tap(640, 360);
-        App::Frame(0.01f);
-    };
-    for (int visit = 0; visit < 2; ++visit) {
-        popup.OpenWithScaleAnimation();
-        for (int i = 0; i < 50; ++i) App::Frame(0.01f);
-        heard.clear();
-        tap();
-        EXPECT_EQ(heard, "bought click ");
-        popup.CloseWithScaleAnimation();
-        tap();
-        EXPECT_EQ(heard, "bought click click ");
-        for (int i = 0; i < 20; ++i) App::Frame(0.01f);
+// A second tap meets neither what the first one has brought nor what it has uncovered.
+TEST_F(Popups, TakeNoTapsUntilTheyStandAndNobodyDoesWhileTheyGo) {
+    const struct {
+        const char* popup;
+        float stands;
+    } kinds[] = {{R"("GameplayPopupController": {"contentHolder": "Content"})", 0.3f},
+                 {R"("GameplayPopupController": {"contentHolder": "Content", "secondsToRead": 1})", 1},
+                 {R"("GeneralPopupController": {})", 0.3f}};
+    for (const auto& [kind, stands] : kinds) {
+        SceneObject& canvas = Make(R"json({"components": {"Canvas": {}}, "children": {
+            "Below": {"components": {"RectTransform": {"anchor": "stretch"}, "WordListener": {},
+                "Button": {"onClick": "WordListener.Hear(below)"}}},
+            "Popup": {"active": false, "components": {"RectTransform": {"anchor": "stretch"}, )json" +
+                                   std::string(kind) + R"json(},
+                "children": {"Content": {"components": {"RectTransform": {"anchor": "stretch"}, "WordListener": {},
+                    "Button": {"onClick": "WordListener.Hear(bought)"}}}}}}})json");
+        auto& popup = *canvas.FindChild("Popup")->GetComponent<IPopup>();
+        const auto hearTap = [] {
+            heard.clear();
+            hand::Tap(640, 360);
+            App::Frame(0.01f);
+            return heard;
+        };
+        const auto pass = [](float seconds) {
+            for (; seconds > 0.005f; seconds -= 0.01f) App::Frame(0.01f);
+        };
+        for (int visit = 0; visit < 2; ++visit) {
+            popup.Init();
+            pass(stands - 0.05f);
+            EXPECT_EQ(hearTap(), "") << kind;
+            pass(0.1f);
+            EXPECT_EQ(hearTap(), "bought ") << kind;
+            popup.GoBack();
+            for (int tap = 0; tap < 3; ++tap, pass(0.1f)) EXPECT_EQ(hearTap(), "") << kind;
+            pass(0.2f);
+            EXPECT_EQ(hearTap(), "below ") << kind;
+        }
+        canvas.Destroy();
     }
 }
 

@@ -124,7 +124,9 @@ TEST_F(GoingOnTest, TheNeighboursHelpOnceEach) {
         Pass(0.6f);
         TapOn(help);
         Pass(0.5f);
-        for (int tap = 0; tap < 2; ++tap) TapOn(cards + film.card);  // the second one takes the reward
+        TapOn(cards + film.card);
+        Pass(0.5f);
+        TapOn("Overlay/Rewards/Content/Lovely");
         EXPECT_EQ(Battle().Money, gold + film.gold);
         EXPECT_EQ(Battle().CurrentHealth, lamps + film.lamps);
         Pass(0.5f);

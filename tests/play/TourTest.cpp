@@ -97,7 +97,7 @@ protected:
     }
     // In by a tap and out by its own button; in again, and out by the back key.
     void GoInAndOut(const std::string& button, const std::function<SceneObject*()>& screen,
-                    std::string_view wayOut, int keys = 1) {
+                    std::string_view wayOut) {
         const auto isOpen = [&] { return screen() && screen()->IsActive(); };
         for (const bool byKey : {false, true}) {
             ASSERT_TRUE(player.TapOn(button, 0.9f)) << button;
@@ -105,11 +105,9 @@ protected:
             if (!byKey) Show(button.substr(button.rfind('/') + 1));
             const SceneObject* own = screen()->FindChild(wayOut);
             ASSERT_TRUE(own) << wayOut;
-            if (!byKey) player.Tap(Vector2(own->Position()), 0.6f);
-            for (int key = 0; byKey && key < keys; ++key) {
-                hand::Back();
-                player.Wait(0.6f);
-            }
+            if (!byKey) hand::Tap(Vector2(own->Position()));
+            if (byKey) hand::Back();
+            player.Wait(0.6f);
             EXPECT_FALSE(isOpen()) << button << (byKey ? ": the back key" : ": its own button");
         }
     }
@@ -253,13 +251,12 @@ TEST_F(Tour, ThroughAllDoorsOfTheMap) {
         const char* button;
         SceneObject* (*screen)();
         const char* wayOut = "Content/Frame/Close";
-        int keys = 1;
     } doors[] = {
         {"Settings", &ScreenOf<WorldMap::SettingPopupController>},
         {"Own/Profile", &ScreenOf<UserProfilePopupController>},
         {"Own/Heroes", &ScreenOf<HeroCampPopupController>},
         {"Own/Towers", &ScreenOf<UpgradePopupController>},
-        {"Own/Book", &ScreenOf<GuidePopupController>, "Content/Frame/Close", 2},  // the page, then the book
+        {"Own/Book", &ScreenOf<GuidePopupController>},
         {"Own/Shop", &ScreenOf<StorePopupController>},
         {"Own/FreeGems", &ScreenOf<FreeResources::FreeResourcesPopupController>},
         {"Offers/Offer", &ScreenOf<StorePopupController>},
@@ -267,8 +264,8 @@ TEST_F(Tour, ThroughAllDoorsOfTheMap) {
         {"Challenges/Errands", &ScreenOf<EventQuestPopup>},
         {"Challenges/Trial", &ScreenOf<DailyTrialPopupController>},
     };
-    for (const auto& [button, screen, wayOut, keys] : doors)
-        GoInAndOut("WorldMap/Hub/" + std::string(button), screen, wayOut, keys);
+    for (const auto& [button, screen, wayOut] : doors)
+        GoInAndOut("WorldMap/Hub/" + std::string(button), screen, wayOut);
     GoInAndOut("Map_3", &ScreenOf<MapLevelSelectPopupController>, "Content/Frame/Close");
     GoInAndOut("theme_0(Clone)/Unlock", &ScreenOf<UnlockThemePopupController>, "Content/Frame/Close");
 }
@@ -645,9 +642,9 @@ TEST_F(Tour, OfTheOffers) {
     AskToBuyPopupController& question = LifetimeCanvas::Instance().askToBuyPopupController();
     RemoteSettings::Receive({{"sale_hero_bundle_option", "0"}});
     question.InitBuyHeroLevel("vh.sale.bundle.golem");
-    player.Wait(1);
+    player.Wait(1.5f);
     Show("ask-top");
-    player.Tap(640, 660, 1);
+    player.Tap(640, 660, 1.5f);
     Show("ask-pet");
     player.Tap(640, 660, 1);
     EXPECT_TRUE(ReadWriteDataHero::Instance().IsPetUnlocked(4));

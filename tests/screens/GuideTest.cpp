@@ -67,7 +67,6 @@ TEST_F(Book, ShowsTheMoodsThatThePlayerHasMet) {
     Turn("Moods");
     EXPECT_FALSE(IsSeen("Content/MoodPage/About")) << "nobody has come yet";
     Back();
-    Back();
     for (const int enemy : {0, 3}) UnlockedEnemies::UnlockEnemy(enemy);
     TapOn(Find("Hub/Own/Book"));
     Turn("Moods");
@@ -79,7 +78,7 @@ TEST_F(Book, ShowsTheMoodsThatThePlayerHasMet) {
     EXPECT_EQ(TextOf<Popup>("Content/MoodPage/About/Picture/Name"), "Sulkwing");
 }
 
-TEST_F(Book, IsClosedPageFirst) {
+TEST_F(Book, TurnsItsPagesAndClosesAtOnce) {
     Enter(1);
     EXPECT_EQ(Pages(), "TowerPage");
     Turn("Tips");
@@ -89,9 +88,6 @@ TEST_F(Book, IsClosedPageFirst) {
     Turn("Moods");
     EXPECT_EQ(Pages(), "MoodPage");
     EXPECT_FALSE(IsSeen("Content/Side/Tabs/Tips/On"));
-    Back();
-    EXPECT_EQ(Pages(), "");
-    EXPECT_TRUE(IsSeen("Content"));
     Back();
     EXPECT_FALSE(IsSeen("Content"));
 }

@@ -245,6 +245,7 @@ TEST_F(Days, WhoWasLentForATrialMayStay) {
         EXPECT_EQ(IsSeen("Ways/WatchOffer"), isOffered);
         TapOn(Find(isOffered ? "Ways/WatchOffer" : "Ways/GoOn"));
         ReadWriteDataPlayerCurrency::Instance().Save(1000);
+        Wait(0.5f);
         if (isOffered) Visit::Tap(640, 660);
         Wait(4);
         EXPECT_EQ(ReadWriteDataHero::Instance().IsHeroOwned(hero), wasOwned || isOffered);

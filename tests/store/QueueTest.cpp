@@ -55,7 +55,7 @@ TEST_F(Queue, ShowsOneAfterTheOtherTheMostUrgentNext) {
 TEST_F(Queue, ASpecialPackLeavesWhenItIsBought) {
     ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
     Ref<GameplayPriorityPopupController> popup(Add(manager.offerStarterPopup));
-    Wait(1);
+    Wait(1.5f);
     Tap(640, 660);
     EXPECT_TRUE(popup->isOpen) << "too few gems";
     Back();

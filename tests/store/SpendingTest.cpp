@@ -101,7 +101,7 @@ protected:
         AskToBuyPopupController& question = LifetimeCanvas::Instance().askToBuyPopupController();
         std::string_view(button) == "Content/Pet/Buy" ? question.InitBuyHeroPet("vh.sale.bundle.golem")
                                                       : question.InitBuyHeroLevel("vh.sale.bundle.golem");
-        Wait(1);
+        Wait(1.5f);
         return In<AskToBuyPopupController>(button);
     }
 

@@ -45,6 +45,7 @@ void Canvas::OnEnable() {
 void Canvas::OnDisable() {
     Renderer::OnDisable();
     std::erase(Canvases(), this);
+    if (Canvases().empty()) Interface::rest = 0;  // nothing is left to be mistaken
 }
 
 void Canvas::FitAllToView() {

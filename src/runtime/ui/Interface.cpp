@@ -1,8 +1,11 @@
 #include "runtime/ui/Interface.h"
 
+#include <algorithm>
+
 #include "runtime/input/Input.h"
 #include "runtime/render/Camera.h"
 #include "runtime/scene/Guard.h"
+#include "runtime/time/Clock.h"
 #include "runtime/ui/Canvas.h"
 #include "runtime/ui/Control.h"
 #include "runtime/ui/InputField.h"
@@ -116,9 +119,10 @@ static DragArea* FindDragArea(SceneObject* from, Vector2 way) {
 
 void Interface::Begin(Press& press, SceneObject* top) {
     press = {};
-    press.began = top;
+    press.began = top || IsResting();
     press.top = top;
     press.start = press.last = point;
+    if (IsResting()) return;
     press.listener = ListenerAbove(top);
     if (press.listener) press.refusing = SwitchedOff(*press.listener);
     if (press.refusing) press.listener = nullptr;
@@ -175,7 +179,14 @@ bool Interface::Serve(const Finger& finger) {
     return true;
 }
 
+// --- its part of a frame --------------------------------------------------------------------------------------------
+
+// The frame that asks for it doesn't count.
+void Interface::Rest(float seconds) { rest = std::max(rest, seconds + Clock::UnscaledDeltaTime()); }
+
 void Interface::LayOut() {
+    constexpr float kMostInAFrame = 0.1f;  // nobody has seen what passed in a longer one
+    rest = std::max(0.f, rest - std::min(Clock::UnscaledDeltaTime(), kMostInAFrame));
     Canvas::FitAllToView();
     Layout::Frame();
     ScrollView::SettleAll();

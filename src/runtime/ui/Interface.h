@@ -13,6 +13,11 @@ public:
     static SceneObject* TopAt(Vector2 worldPoint);  // none: that point of the world lies open
     static Vector2 FingerPoint() { return point; }  // in the world, of the finger being served
 
+    // Something comes or goes on the screen. Whoever taps now means what was there before, so for so many real seconds
+    // fingers that go down are heard by nobody, neither here nor on the battlefield. They can still scroll.
+    static void Rest(float seconds);
+    static bool IsResting() { return rest > 0; }
+
 private:
     friend class App;
     friend class Canvas;
@@ -25,6 +30,7 @@ private:
     static void End(Press& press, bool lifted, SceneObject* top);
 
     static inline Vector2 point;
+    static inline float rest = 0;
 };
 
 }  // namespace runtime

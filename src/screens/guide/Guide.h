@@ -6,13 +6,16 @@
 
 namespace varnholt {
 
-// Its tab is lit while it is open.
+// Its tab is lit while it is open. It turns at once, and closes with the book.
 class GuidePage : public GeneralPopupController {
 public:
     Ref<SceneObject> tab;
     Ref<Text> tabName;
 
     void LightTab(bool on);
+    void Open() override { SetActive(isOpen = true); }
+    void Close() override { SetActive(isOpen = false); }
+    bool GoBack() override { return false; }
 
 protected:
     void OnEnable() override { LightTab(true); }
