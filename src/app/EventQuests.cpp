@@ -49,5 +49,6 @@ void GetRunningEventProgress(RunningEventData& quest) {
 
 int GetDayOfYearUpdateEvent() { return KeyValueStore::GetInt(DAY_OF_YEAR, -1); }
 void SetDayOfYearUpdateEvent(int day) { KeyValueStore::SetInt(DAY_OF_YEAR, day); }
+int DayWithYear(DateTime time) { return time.Year() * 1000 + time.DayOfYear(); }
 
 }  // namespace varnholt::GameTools

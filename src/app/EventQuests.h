@@ -27,8 +27,10 @@ std::vector<int> GetListRunningEvent();
 void SaveRunningEventProgress(const RunningEventData& quest);
 void GetRunningEventProgress(RunningEventData& quest);  // and its end; the quest's row must be set
 
-int GetDayOfYearUpdateEvent();  // -1: the quests were never chosen anew
+// The day on which quests were last chosen, with its year: whoever comes back a year later finds new ones. -1: never.
+int GetDayOfYearUpdateEvent();
 void SetDayOfYearUpdateEvent(int day);
+int DayWithYear(runtime::DateTime time);
 
 }  // namespace GameTools
 }  // namespace varnholt

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "app/Singleton.h"
+#include "runtime/device/Device.h"
+#include "runtime/storage/KeyValueStore.h"
 
 namespace varnholt {
 
@@ -11,6 +13,11 @@ public:
     int starsNumber = 0;  // reported in place of those earned
     bool unlockAllMaps = false, unlockAllThemes = false, useCustomCSV = false;
     int tourDefaultMapId = 0;
+
+    // What the panel stored under that key. It outlives the run, but never reaches a player's game.
+    static int Get(std::string_view key) {
+        return runtime::Device::IsDevelopmentBuild() ? runtime::KeyValueStore::GetInt(key) : 0;
+    }
 };
 
 }  // namespace varnholt

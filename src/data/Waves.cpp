@@ -8,12 +8,12 @@
 #include "app/LifetimeCanvas.h"
 #include "app/Loading.h"
 #include "app/ModeManager.h"
+#include "app/TestConfig.h"
 #include "data/MapRules.h"
 #include "data/PlayerProgress.h"
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Guard.h"
-#include "runtime/storage/KeyValueStore.h"
 
 namespace varnholt {
 
@@ -73,7 +73,7 @@ void ReadDataWave::OnStart() {
         GetStoragedDataTournamentMap();
         return;
     }
-    if (KeyValueStore::GetInt("TESTcustomCSV") > 0) path = "Parameters/custom";
+    if (TestConfig::Get("TESTcustomCSV") > 0) path = "Parameters/custom";
     try {
         ReadWaveData(path);
     } catch (...) {

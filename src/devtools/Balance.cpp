@@ -43,9 +43,8 @@ const std::vector<float>& BalanceUIManager::TimesOf(const EnemyData& line) const
 // What was changed in a map that is loaded already stays.
 void BalanceUIManager::SetMap(int mapID) {
     if (mapID == curMapId) return;
-    curMapId = mapID;
-    map = {};
     map = WaveTable::Read(mapID);
+    curMapId = mapID;
     lineRangeText->text = Format("(0..{0})", int(map.lines.size()) - 1);
 }
 
@@ -136,8 +135,9 @@ void BalanceUIManager::OnDeleteLine() {
 bool BalanceUIManager::Save() {
     const std::string place = folder.empty() ? Resources::Root() + "/Parameters/MapCampaign" : folder;
     try {
-        Files::Write(place + "/enemy_formation.csv", WaveTable::ToText(formationData));
-        Files::Write(place + "/map_" + std::to_string(curMapId) + ".csv", map.ToText());
+        const std::string formations = WaveTable::ToText(formationData), waves = map.ToText();
+        Files::Write(place + "/enemy_formation.csv", formations);
+        Files::Write(place + "/map_" + std::to_string(curMapId) + ".csv", waves);
         Tell("SAVED!!!!!");
         return true;
     } catch (const std::exception& error) {

@@ -123,7 +123,8 @@ void TestConfigMono::NextDayDailyReward() {
 
 // As if the errands had been chosen yesterday.
 static void BeginErrandsAnew() {
-    GameTools::SetDayOfYearUpdateEvent((GameTools::GetNow() + TimeSpan::FromSeconds(-kDay)).DayOfYear());
+    GameTools::SetDayOfYearUpdateEvent(
+        GameTools::DayWithYear(GameTools::GetNow() + TimeSpan::FromSeconds(-kDay)));
     EventQuestSystem::Instance().Init();
 }
 

@@ -60,6 +60,7 @@ std::string WaveTable::ToText() const {
 }
 
 std::string WaveTable::ToText(const Formations& formations) {
+    if (formations.empty()) throw std::logic_error("no formations");
     std::string text = Join({"formation_id", "time"});
     for (const auto& [id, formation] : formations)
         for (const float seconds : formation.times)

@@ -18,7 +18,7 @@ struct WaveTable {
     static WaveTable Read(int mapID);
     static Formations ReadFormations();
 
-    // Lines and groups in the form of their tables. A table without lines is none: std::logic_error.
+    // Lines and groups in the form of their tables. A table without lines was never read: std::logic_error.
     std::string ToText() const;
     static std::string ToText(const Formations& formations);
 

@@ -223,6 +223,11 @@ void DataRestoreDeliver::DispatchToAllDataWriter(const DataRestoreDeliver& data)
     give(ReadWriteDataDailyReward::Instance(), data.userData_DailyReward);
 }
 
-void Backup::Restore(const Data& nodes) { DataRestoreDeliver::DispatchToAllDataWriter(FromNodes(nodes)); }
+void Backup::Restore(const Data& nodes, bool heroesCostGems) {
+    const DataRestoreDeliver records = FromNodes(nodes);
+    if (heroesCostGems && records.userData_Hero) ReadWriteDataHero::Instance().ForgetAll();
+    DataRestoreDeliver::DispatchToAllDataWriter(records);
+    ReadWriteDataHeroPrepare::Instance().LeaveOutStrangers();
+}
 
 }  // namespace varnholt

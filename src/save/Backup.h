@@ -34,7 +34,9 @@ runtime::Data ToNodes(const DataRestoreDeliver& records);
 // Raises DataError, with a line in the log for each record, if any of them can't be read.
 DataRestoreDeliver FromNodes(const runtime::Data& nodes);
 
-void Restore(const runtime::Data& nodes);  // into the stores, all of it or nothing
+// Into the stores, all of it or nothing. Where heroes are paid with gems, only those of the backup stay: the gems for the
+// others come back. Whoever was paid with money never leaves.
+void Restore(const runtime::Data& nodes, bool heroesCostGems);
 
 }  // namespace Backup
 }  // namespace varnholt

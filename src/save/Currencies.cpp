@@ -3,7 +3,6 @@
 #include "app/GameEventCenter.h"
 #include "app/Table.h"
 #include "app/TestConfig.h"
-#include "runtime/storage/KeyValueStore.h"
 #include "save/CloudRecords.h"
 #include "save/Maps.h"
 
@@ -14,7 +13,7 @@ void ReadWriteDataPlayerCurrency::OnCreate() {
     LoadTestData();
 }
 void ReadWriteDataPlayerCurrency::LoadTestData() {
-    if (KeyValueStore::GetInt("TESTgemNumber") > 0) ChangeGem(TestConfig::Instance().gemNumber, true);
+    if (TestConfig::Get("TESTgemNumber") > 0) ChangeGem(TestConfig::Instance().gemNumber, true);
 }
 
 void ReadWriteDataPlayerCurrency::Mend() { data.totalGem = std::clamp(data.totalGem, -kMost, kMost); }
@@ -36,8 +35,8 @@ void ReadWriteDataPlayerCurrency::Save(int gem) {
 }
 
 int ReadWriteDataPlayerCurrency::GetCurrentStar() const {
-    return KeyValueStore::GetInt("TESTstarsNumber") > 0 ? TestConfig::Instance().starsNumber
-                                                        : ReadWriteDataMap::Instance().GetTotalStarEarned();
+    return TestConfig::Get("TESTstarsNumber") > 0 ? TestConfig::Instance().starsNumber
+                                                  : ReadWriteDataMap::Instance().GetTotalStarEarned();
 }
 
 void ReadWriteDataPlayerCurrency::RestoreDataFromCloud(const UserData_UserProfile& restoredData) {

@@ -166,6 +166,13 @@ void ReadWriteDataHeroPrepare::Save(const std::vector<int>& listHeroID) {
     SaveAll();
 }
 
+void ReadWriteDataHeroPrepare::LeaveOutStrangers() {
+    std::vector<int> heroes = GetListHeroIDSaved();
+    for (int& id : heroes)
+        if (!ReadWriteDataHero::Instance().IsHeroOwned(id)) id = -1;
+    Save(heroes);
+}
+
 bool GameTools::IsUltimateHero(int heroID) {
     return IsPetAvailable(heroID + 1000) && ReadWriteDataHero::Instance().IsPetUnlocked(heroID);
 }

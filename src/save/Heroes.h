@@ -67,6 +67,7 @@ public:
 
     // Heroes that the backup doesn't name stay as they are.
     void RestoreDataFromCloud(const UserData_Hero& restoredData);
+    void ForgetAll() { data = {}; }  // before a restore that knows everybody
 
 private:
     HeroSerializeData NewPlayer() const override;
@@ -87,6 +88,7 @@ public:
 
     std::vector<int> GetListHeroIDSaved() { return Reloaded().listHeroIDSaved; }
     void Save(const std::vector<int>& listHeroID);  // the first three of them
+    void LeaveOutStrangers();                       // who is not owned
 
 private:
     HeroPrepareSerializeData NewPlayer() const override { return {}; }

@@ -4,6 +4,7 @@
 
 #include "app/Config.h"
 #include "app/MiddleDelivery.h"
+#include "app/TestConfig.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "save/CloudRecords.h"
 
@@ -82,7 +83,7 @@ int ReadWriteDataMap::GetMapIDPassed() const {
     return id;
 }
 int ReadWriteDataMap::GetMapIDUnlocked() const {
-    return KeyValueStore::GetInt("TESTunlockAllMap") > 0 ? currentMapIDMax : data.mapIDUnlocked;
+    return TestConfig::Get("TESTunlockAllMap") > 0 ? currentMapIDMax : data.mapIDUnlocked;
 }
 void ReadWriteDataMap::IncreaseMapIdUnlock(int currentMapID) {
     if (currentMapID != GetMapIDUnlocked()) return;
@@ -121,7 +122,7 @@ void ReadWriteDataMap::RestoreDataFromCloud(const UserData_Map& restoredData) {
     SaveRestored();
 }
 
-static bool AreAllThemesOpen() { return KeyValueStore::GetInt("TESTunlockAllTheme") > 0; }
+static bool AreAllThemesOpen() { return TestConfig::Get("TESTunlockAllTheme") > 0; }
 
 void ReadWriteDataTheme::Mend() {
     std::erase_if(data.listThemeIDUnlocked, [](int id) { return id < 0 || id > themeIDMax; });

@@ -15,6 +15,7 @@
 #include "save/Backup.h"
 #include "save/Maps.h"
 #include "services/LocalCloud.h"
+#include "services/Purchases.h"
 #include "services/Services.h"
 #include "services/VillageCup.h"
 
@@ -248,7 +249,7 @@ void DataCloudSaverAndroid::TakeBack(const IDataSnapshot& found) {
     const std::string json = found.GetRawJsonValue();
     if (found.IsFaulted() || json.empty()) return Tell(Message::NothingFetched);
     try {
-        Backup::Restore(Data::Parse(json, userID));
+        Backup::Restore(Data::Parse(json, userID), Services().InApPurchase().TakesGems());
     } catch (const std::exception& error) {
         Log::Error(error.what());
         return Tell(Message::NothingFetched);

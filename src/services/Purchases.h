@@ -15,6 +15,7 @@ struct Price {
 class IInappPurchase {
 public:
     virtual ~IInappPurchase() = default;
+    virtual bool TakesGems() const = 0;  // in place of money
     virtual void PurchaseGem(std::string_view productID) = 0;
     virtual void PurchaseOfferBundle(std::string_view productID) = 0;
     virtual void PurchaseHero(std::string_view productID) = 0;

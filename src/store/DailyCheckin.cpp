@@ -36,7 +36,7 @@ int DailyCheckinManager::DaysSince(DateTime last, DateTime now) {
     if (last == GameTools::FromUnixTimeToDateTime(0)) return 1;
     if (now.Date() <= last.Date()) return 0;
     int days = 0;
-    while (last.DayOfYear() != now.DayOfYear() && days < kMost) {
+    while (last.Date() != now.Date() && days < kMost) {
         const int before = last.DayOfYear();
         last = last + kDay;
         ++days;

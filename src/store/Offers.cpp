@@ -96,8 +96,8 @@ void SingleHeroOfferController::ProcessBuyItem() {
 
 void SingleHeroOfferController::NotNow() {
     CloseWithScaleAnimation();
-    if (ModeManager::Instance().gameMode == GameMode::DailyTrialMode)
-        GameplayManager::Instance().ReturnToWorldMap();
+    GameplayManager* battle = GameplayManager::Existing();
+    if (battle && ModeManager::Instance().gameMode == GameMode::DailyTrialMode) battle->ReturnToWorldMap();
 }
 
 COMPONENT(ReadDataOfferBundle) { FIELDS(offerBundle); }

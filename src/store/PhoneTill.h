@@ -9,6 +9,7 @@ namespace varnholt {
 
 class InappPurchaseAndroid : public InappPurchaseEditor {
 public:
+    bool TakesGems() const override { return false; }
     void PurchaseGem(std::string_view productID) override { Buy(productID); }
     void PurchaseOfferBundle(std::string_view productID) override { Buy(productID); }
     void PurchaseHero(std::string_view productID) override { Buy(productID); }

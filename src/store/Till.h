@@ -51,6 +51,7 @@ public:
     Ref<ReadDataShopItemAttribute> readDataShopItemAttribute;
     Ref<ReadDataOfferBundle> readDataOfferBundle;
 
+    bool TakesGems() const override { return true; }
     void PurchaseGem(std::string_view productID) override;
     void PurchaseOfferBundle(std::string_view productID) override;
     void PurchaseHero(std::string_view productID) override;

@@ -48,13 +48,20 @@ TEST_F(Balance, SavesEachMapAsItWasRead) {
     for (size_t i = 0; i < groups.size(); ++i) EXPECT_EQ(groups[i].Int("time"), before[i].Int("time"));
 }
 
-TEST_F(Balance, KeepsTheOldTableWhenSavingFails) {
+TEST_F(Balance, KeepsTheOldTablesWhereOneWasNotRead) {
     tool.OnPushBtnClicked();
-    const std::string before = Saved("/map_0.csv");
+    const std::string map = Saved("/map_0.csv"), groups = Saved("/enemy_formation.csv");
+    const auto keeps = [&] {
+        tool.OnPushBtnClicked();
+        return Saved("/map_0.csv") == map && Saved("/enemy_formation.csv") == groups &&
+               log.back().find("Close all excel/csv file before saving") != std::string::npos;
+    };
+    const auto formations = std::exchange(tool.formationData, {});
+    EXPECT_TRUE(keeps());
+    tool.formationData = formations;
+    tool.formationData.erase(1);
     tool.map.lines.clear();
-    tool.OnPushBtnClicked();
-    EXPECT_EQ(Saved("/map_0.csv"), before);
-    EXPECT_NE(log.back().find("Close all excel/csv file before saving"), std::string::npos);
+    EXPECT_TRUE(keeps());
 }
 
 TEST_F(Balance, ChangesALineWhollyOrNotAtAll) {

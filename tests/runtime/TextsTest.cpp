@@ -69,6 +69,10 @@ TEST(DateTime, ATimeZoneWithAnotherDateCountsLater) {
     const int otherDate = isMorning ? -12 : 12, sameDate = isMorning ? 3 : -3;
     EXPECT_EQ(travel(otherDate), otherDate);
     EXPECT_EQ(travel(sameDate), 0);
+    for (const char* damaged : {"360000", "-9000000000000000000"}) {
+        KeyValueStore::SetText("clockZone", damaged);
+        EXPECT_EQ(travel(otherDate), 0) << damaged;
+    }
     unsetenv("TZ");
     tzset();
     KeyValueStore::Remove("clockZone");

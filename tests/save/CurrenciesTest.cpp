@@ -53,6 +53,10 @@ TEST_F(Currencies, ADeveloperGetsGemsAndStars) {
     KeyValueStore::SetInt("TESTgemNumber", 1);
     KeyValueStore::SetInt("TESTstarsNumber", 1);
     Start();
+    EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), 20) << "in the player's game";
+    EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentStar(), 2);
+    const Developing developer;
+    Start();
     Start();
     EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), 1020);
     EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentStar(), 40);

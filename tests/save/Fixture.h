@@ -21,6 +21,12 @@
 #include "runtime/storage/KeyValueStore.h"
 #include "save/SaveStores.h"
 
+// As long as it lives, this is a developer's game.
+struct Developing {
+    Developing() { setenv("VARNHOLT_DEVELOPER", "1", 1); }
+    ~Developing() { setenv("VARNHOLT_DEVELOPER", "", 1); }
+};
+
 class ProgressTest : public testing::Test {
 protected:
     ProgressTest() : folder(testing::TempDir() + "varnholt-progress-" + std::to_string(getpid())) {

@@ -30,6 +30,8 @@ TEST_F(Maps, OpenOneAfterTheOther) {
         EXPECT_EQ(maps.GetMapIDUnlocked(), unlocked);
     }
     KeyValueStore::SetInt("TESTunlockAllMap", 1);
+    EXPECT_EQ(maps.GetMapIDUnlocked(), 2) << "in the player's game";
+    const Developing developer;
     EXPECT_EQ(maps.GetMapIDUnlocked(), 17);
     EXPECT_EQ(maps.Data().mapIDUnlocked, 2);
 }
@@ -103,6 +105,7 @@ TEST_F(Maps, ThemesOpenOnceEach) {
     EXPECT_EQ(themes.GetThemeIDUnlocked(), 1) << "the latest, not the highest";
     EXPECT_EQ(themes.GetLastThemeIDPlayed(), 2);
     KeyValueStore::SetInt("TESTunlockAllTheme", 1);
+    const Developing developer;
     EXPECT_EQ(themes.GetThemeIDUnlocked(), 2);
     EXPECT_TRUE(themes.IsNextThemeUnlock(1));
 }

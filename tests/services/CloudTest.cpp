@@ -185,19 +185,33 @@ TEST_F(CloudService, GivesAllProgressBackToAnEmptyDevice) {
     EXPECT_EQ(Scenes::Active(), "MainMenu");
 }
 
+TEST_F(CloudService, GemsThatComeBackTakeTheHeroesAlongThatTheyPaid) {
+    ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
+    for (const bool costGems : {true, false}) {
+        const std::string before = Progress();
+        heroes.UnlockHero(5);
+        heroes.UnlockPet(5);
+        ReadWriteDataHeroPrepare::Instance().Save({5, 2, -1});
+        Backup::Restore(Data::Parse(before, ""), costGems);
+        EXPECT_EQ(heroes.IsHeroOwned(5), !costGems);
+        EXPECT_EQ(heroes.IsPetUnlocked(5), !costGems);
+        EXPECT_EQ(ReadWriteDataHeroPrepare::Instance().GetListHeroIDSaved(),
+                  (std::vector{costGems ? -1 : 5, 2, -1}));
+    }
+}
+
 TEST_F(CloudService, ARestoreThatIsKilledLeavesTheOldOrTheNewProgress) {
     const std::string before = Progress();
     Play();
+    App::Frame(0);  // lost heroes are found
     const std::string after = Progress();
     int newOnes = 0;
     for (int kill = 0; kill < 20; ++kill) {
-        KillWhilePlaying([&](int i) { Backup::Restore(Data::Parse((i + kill) % 2 ? after : before, "")); });
+        KillWhilePlaying(
+            [&](int i) { Backup::Restore(Data::Parse((i + kill) % 2 ? after : before, ""), true); });
         const std::string found = Progress();
-        const auto heroes = [](const std::string& json) {  // who is owned stays, whatever a backup says
-            return json.substr(json.find("userdata_globalupgrade"));
-        };
-        EXPECT_TRUE(heroes(found) == heroes(before) || heroes(found) == heroes(after)) << found;
-        newOnes += heroes(found) == heroes(after);
+        EXPECT_TRUE(found == before || found == after) << found;
+        newOnes += found == after;
     }
     EXPECT_GT(newOnes, 0);
 }

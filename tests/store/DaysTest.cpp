@@ -151,7 +151,7 @@ TEST_F(Days, ABasketForEachDayThatPassed) {
                  {{2026, 12, 24, 23, 59}, 1},
                  {{2026, 12, 22}, 3},
                  {{2026, 11, 1}, 15},
-                 {{2025, 12, 25}, 0},
+                 {{2025, 12, 25}, 15},
                  {{2026, 12, 26}, 0}};
     for (const auto& [last, days] : cases)
         EXPECT_EQ(DailyCheckinManager::DaysSince(last, now), days) << last.ToText();

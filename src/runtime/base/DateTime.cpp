@@ -85,7 +85,10 @@ static void ResumeClock() {
 // Who travels gets no other day by that: a new time zone counts from a start on which both have the same date.
 static void ResumeZone() {
     constexpr std::string_view kZone = "clockZone";
-    const std::int64_t now = Read(kSteadyClock) + offset, here = ZoneAt(now), known = ReadNumber(kZone, here);
+    constexpr std::int64_t kFarthest = 14 * 3600;  // of all zones there are; settings may be damaged
+    const std::int64_t now = Read(kSteadyClock) + offset, here = ZoneAt(now);
+    std::int64_t known = ReadNumber(kZone, here);
+    if (known < -kFarthest || known > kFarthest) known = here;
     oldZone.reset();
     if (LocalTime(now, here).Date() == LocalTime(now, known).Date())
         KeyValueStore::SetText(kZone, std::to_string(here));

@@ -3,12 +3,12 @@
 #include "app/GameEventCenter.h"
 #include "app/Localization.h"
 #include "app/Products.h"
+#include "app/TestConfig.h"
 #include "data/MapRules.h"
 #include "data/ReadDataMapRule.h"
 #include "runtime/base/Format.h"
 #include "runtime/base/Log.h"
 #include "runtime/device/Device.h"
-#include "runtime/storage/KeyValueStore.h"
 #include "save/Heroes.h"
 #include "save/UserProfile.h"
 #include "screens/cup/StartGame.h"
@@ -133,7 +133,7 @@ void TournamentPopupController::Show() {
 void TournamentPopupController::TakeSeason(const CloudReading& answer) {
     constexpr double kTestDays = 6;
     if (!answer.Found()) {
-        const int number = KeyValueStore::GetInt("TESTtourDefaultMap") % 6;
+        const int number = TestConfig::Get("TESTtourDefaultMap") % 6;
         const DateTime now = DateTime::DeviceNow();
         Log::Info("test default map id " + std::to_string(number));
         GameTools::tourSeasonInfo = {number, now, now + TimeSpan::FromSeconds(kTestDays * 86400)};

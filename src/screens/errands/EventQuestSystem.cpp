@@ -75,14 +75,14 @@ Routine EventQuestSystem::WaitForMorning() {
 void EventQuestSystem::OnAppFocus(bool) { RefreshOnNewDay(); }
 
 void EventQuestSystem::RefreshOnNewDay() {
-    if (GameTools::GetDayOfYearUpdateEvent() == GameTools::GetNow().DayOfYear()) return;
+    if (GameTools::GetDayOfYearUpdateEvent() == GameTools::DayWithYear(GameTools::GetNow())) return;
     SaveEvent();  // some progress may only be in memory
     Init();
 }
 
 void EventQuestSystem::Init() {
     ReadLists();
-    const int today = GameTools::GetNow().DayOfYear();
+    const int today = GameTools::DayWithYear(GameTools::GetNow());
     if (GameTools::GetDayOfYearUpdateEvent() != today) {
         GameTools::SetDayOfYearUpdateEvent(today);
         AddNewEvents();
@@ -108,7 +108,8 @@ void EventQuestSystem::ReadLists() {
         RunningEventData quest{*row};
         GameTools::GetRunningEventProgress(quest);
         // Only holidays are announced: any other errand of a later day came while the clock stood ahead.
-        const bool isAhead = row->eventquesttype != EventQuestType::Event && StartOf(quest) > GameTools::GetNow();
+        const bool isAhead =
+            row->eventquesttype != EventQuestType::Event && StartOf(quest) > GameTools::GetNow();
         if (isAhead) GameTools::SetDayOfYearUpdateEvent(-1);  // others come in their place
         if (GameTools::GetNow() <= quest.endTime && !isAhead) runningEventList.push_back(quest);
     }
