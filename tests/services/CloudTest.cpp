@@ -109,7 +109,7 @@ protected:
     // Somebody who has done a little of everything.
     static void Play() {
         auto& heroes = ReadWriteDataHero::Instance();
-        for (const int hero : {4, 0}) heroes.UnlockHero(hero);
+        for (const int hero : {4, 0, 1}) heroes.UnlockHero(hero);
         heroes.AddExp(4, 4000);
         heroes.IncreaseSkillLevel(4, 2);
         heroes.UnlockPet(0);
@@ -203,7 +203,6 @@ TEST_F(CloudService, GemsThatComeBackTakeTheHeroesAlongThatTheyPaid) {
 TEST_F(CloudService, ARestoreThatIsKilledLeavesTheOldOrTheNewProgress) {
     const std::string before = Progress();
     Play();
-    App::Frame(0);  // lost heroes are found
     const std::string after = Progress();
     int newOnes = 0;
     for (int kill = 0; kill < 20; ++kill) {
