@@ -1,6 +1,6 @@
-// What each skill does to Moods is measured on the field and compared with its table: how much it takes from one of
-// them, how far it reaches, how many it holds or weakens, how much and for how long. On all levels, with short and long
-// frames, and beside a Lullaby Bell, which slows everybody.
+// What skills do to Moods and friends is measured on the field and compared with their tables: how much they take from
+// one of them, how far they reach, how many they hold or weaken, how much and for how long. On all levels, with short and
+// long frames, and beside a Lullaby Bell, which slows everybody. For those with a story of their own see EverySkillTest.
 #include "heroes/Fixture.h"
 
 using namespace varnholt;
@@ -295,6 +295,114 @@ TEST_P(Promises, AreKept) {
 
 INSTANTIATE_TEST_SUITE_P(Heroes, Promises,
                          testing::Combine(testing::ValuesIn(kPromises), testing::ValuesIn(kEvenings)),
+                         [](const auto& occasion) {
+                             return std::get<0>(occasion.param).name + std::get<1>(occasion.param).name;
+                         });
+
+// --- to friends --------------------------------------------------------------------------------------------
+
+namespace {
+
+float Faster(const HeroModel& hero) {
+    return 100 * (1 - hero.GetAtkCooldownDuration() / InSeconds(hero.OriginalParameter.attack_cooldown));
+}
+float Tougher(const HeroModel& hero) {
+    return 100 *
+           (hero.heroHealthController->CurrentPhysicsArmor() - hero.heroHealthController->OriginPhysicsArmor);
+}
+float Stronger(const HeroModel& hero) {
+    return float(hero.IsMagicAttack()
+                     ? hero.heroAttackController->atkMagicMax - hero.OriginalParameter.attack_magic_max
+                     : hero.heroAttackController->atkPhysicsMax - hero.OriginalParameter.attack_physics_max);
+}
+
+struct Help {
+    int hero, skill;
+    std::string name;
+    float (*strength)(const HeroModel& hero);
+    Effects (*says)(const HeroModel& hero);
+};
+
+const Help kHelp[] = {
+    {1, 2, "LastCollection", &Faster,
+     [](const HeroModel&) {
+         const auto row = Row<HeroSkillParameter_1_2>();
+         return Effects{.percent = float(row.attack_speed_increase), .seconds = InSeconds(row.duration)};
+     }},
+    {2, 1, "LidOn", &Tougher,
+     [](const HeroModel&) {
+         const auto row = Row<HeroSkillParameter_2_1>();
+         return Effects{.percent = float(row.armorBonus), .seconds = InSeconds(row.duration)};
+     }},
+    {3, 1, "BrightSpells", &Faster,
+     [](const HeroModel&) {
+         const auto row = Row<HeroSkillParameter_3_1>();
+         return Effects{.percent = float(row.attack_speed_increase), .seconds = InSeconds(row.duration)};
+     }},
+    {3, 1, "BrighterSpells", &Stronger,
+     [](const HeroModel&) {
+         const auto row = Row<HeroSkillParameter_3_1>();
+         return Effects{.percent = float(row.magic_damage_bonus), .seconds = InSeconds(row.duration)};
+     }},
+    {4, 1, "HotCrust", &Tougher,
+     [](const HeroModel&) {
+         const auto row = Row<HeroSkillParameter_4_1>();
+         return Effects{.percent = float(row.physics_armor_bonus), .seconds = InSeconds(row.duration)};
+     }},
+    {4, 3, "FreshBread", &Faster,
+     [](const HeroModel&) {
+         const auto row = Row<HeroSkillParameter_4_3>();
+         return Effects{.percent = float(row.attack_speed_bonus), .seconds = InSeconds(row.duration)};
+     }},
+    {6, 1, "UpYouGet", &Stronger,
+     [](const HeroModel& hero) {
+         const auto row = Row<HeroSkillParameter_6_1>();
+         const float most = float(hero.OriginalParameter.attack_physics_max);
+         return Effects{.percent = std::nearbyint(most * float(row.percent_attack_damage_bonus) / 100),
+                        .seconds = InSeconds(row.duration)};
+     }},
+};
+
+class Helps : public HeroTest, public testing::WithParamInterface<std::tuple<Help, Evening>> {};
+
+}  // namespace
+
+// Beside something weaker that somebody else has given for longer.
+TEST_P(Helps, AsMuchAndAsLongAsItsTableSays) {
+    const auto& [help, evening] = GetParam();
+    ReadWriteDataHero& progress = ReadWriteDataHero::Instance();
+    if (!progress.IsHeroOwned(help.hero)) progress.UnlockHero(help.hero);
+    while (progress.GetSkillPoint(help.hero, help.skill) < evening.level)
+        progress.IncreaseSkillLevel(help.hero, help.skill);
+    Begin(1, {help.hero});
+    Pass(0.1f);
+    Battle().IsGameStart = true;
+    HeroModel& hero = Hero(help.hero);
+    if (evening.hasBell)
+        for (const auto& [key, value] : {std::pair{"IncreaseAttackSpeed", 5.f},
+                                         {"IncreaseArmorPhysics", 0.02f},
+                                         {"IncreaseDamageMagic", 1.f}})
+            hero.buffsHolder->AddEffect(key, {true, value, 90});
+    Face(hero, {2.5f, 0});  // some skills begin with a shot
+    const float before = help.strength(hero);
+    const Effects said = help.says(hero);
+    float seconds = 0;
+    for (float passed = 0; passed < 60 && (seconds == 0 || help.strength(hero) > before + 0.1f);
+         passed += evening.frame) {
+        if (seconds == 0) {
+            hero.OnBeHit();
+            hero.OnAttack();
+        }
+        App::Frame(evening.frame);
+        if (help.strength(hero) <= before + 0.1f) continue;
+        EXPECT_NEAR(help.strength(hero), said.percent, 0.1f);
+        seconds += evening.frame;
+    }
+    EXPECT_NEAR(seconds, said.seconds, 2 * evening.frame + 0.01f);
+}
+
+INSTANTIATE_TEST_SUITE_P(Heroes, Helps,
+                         testing::Combine(testing::ValuesIn(kHelp), testing::ValuesIn(kEvenings)),
                          [](const auto& occasion) {
                              return std::get<0>(occasion.param).name + std::get<1>(occasion.param).name;
                          });

@@ -28,24 +28,26 @@ class Pet1007Skill : public PetSkill {
         if (HeroModel* owner = heroModel->PetOwner())
             owner->OnBeHitEvent.Add(*this, &Pet1007Skill::HeroModel_OnBeHitEvent);
     }
-    // Whoever strikes or shoots her has chosen her already, and is made to change his mind.
+    // Whoever strikes or shoots her has chosen already, and is made to change his mind.
     void HeroModel_OnBeHitEvent() {
         if (!heroModel->IsAlive) return;
         const HeroModel& lady = *heroModel->PetOwner();
-        if (EnemyModel* enemy = lady.GetCurrentTarget(); enemy && !IsFightingAnother(*enemy)) {
-            heroModel->SetAssignedPosition(lady.transform().Position());
-            heroModel->AddTarget(enemy);
-            if (enemy->enemyFindTargetController) enemy->enemyFindTargetController->Target = heroModel;
-            heroModel->GetFSMController()->OnInput(StateInputType::MonsterInAtkRange, enemy);
+        EnemyModel* opponent = lady.GetCurrentTarget();
+        if (opponent && !GoesFor(*opponent)) opponent = nullptr;
+        for (const EnemyModel* enemy : GameData::Instance().ListActiveEnemy) {
+            EnemyFindTargetController* finder = enemy->enemyFindTargetController;
+            if (!finder || (finder->Target && finder->Target != &lady)) continue;
+            if (enemy == opponent || enemy->curState == EntityStateEnum::EnemyRangerAtk)
+                finder->Target = heroModel;
         }
-        for (const EnemyModel* enemy : GameData::Instance().ListActiveEnemy)
-            if (enemy->enemyFindTargetController && enemy->enemyFindTargetController->Target == &lady &&
-                enemy->curState == EntityStateEnum::EnemyRangerAtk)
-                enemy->enemyFindTargetController->Target = heroModel;
     }
-    bool IsFightingAnother(const EnemyModel& enemy) const {
-        const EnemyModel* opponent = heroModel->GetCurrentTarget();
-        return opponent != &enemy && heroModel->IsMeleeAttacking() && GameTools::IsValidEnemy(opponent);
+    // Else the enemy would fight somebody who isn't there.
+    bool GoesFor(EnemyModel& enemy) const {
+        if (!heroModel->IsMeleeAttacking()) {
+            heroModel->SetAssignedPosition(heroModel->PetOwner()->transform().Position());
+            heroModel->GetFSMController()->OnInput(StateInputType::MonsterInAtkRange, &enemy);
+        }
+        return heroModel->GetCurrentTarget() == &enemy;
     }
 };
 
