@@ -27,7 +27,7 @@ void EnemyEffectController::Hide() { shown->SetEnabled(false); }
 // --- colours -----------------------------------------------------------------------------------------------
 
 void EnemyEffectController::SetNormalColor() {
-    CustomCancelInvoke(&EnemyEffectController::SetNormalColor);
+    CustomCancelInvoke(&EnemyEffectController::EndTint);
     fade.Stop();
     shown->color = color = {};
 }
@@ -36,7 +36,14 @@ void EnemyEffectController::SetNormalColor() {
 void EnemyEffectController::Tint(const Color& tint, float seconds) {
     SetNormalColor();
     shown->color = color = tint;
-    CustomInvoke(&EnemyEffectController::SetNormalColor, seconds);
+    constexpr float kMoment = 0.1f;  // until its reason is gone, too
+    CustomInvoke(&EnemyEffectController::EndTint, seconds + kMoment);
+}
+
+// Something else may slow it for longer.
+void EnemyEffectController::EndTint() {
+    const bool isSlow = enemyModel->buffsHolder->ContainsBuffKey(BuffKeysToEnemy::SLOW);
+    isSlow ? Tint(slowColor, 0) : SetNormalColor();
 }
 
 void EnemyEffectController::Flash() {

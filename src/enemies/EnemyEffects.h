@@ -44,6 +44,7 @@ public:
 private:
     void Shade(const Color& from, const Color& to, float seconds);
     void Tint(const Color& color, float seconds);
+    void EndTint();
     void EndFlash();
     void BurstIntoFluff();
     // Follows a point of the enemy, as large as the enemy is, and goes with it at the latest.
