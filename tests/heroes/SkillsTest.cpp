@@ -230,3 +230,22 @@ TEST_F(SkillsTest, BossesGetForksSteamAndFireToo) {
         }
     }
 }
+
+TEST_F(SkillsTest, WhoeverIsPushedBackGoesAsFarInLongFrames) {
+    for (const float frame : {0.02f, 0.07f})
+        for (const int id : {8, 9}) {
+            Enter({id});
+            Battle().IsGameStart = true;
+            HeroModel& hero = Hero(id);
+            hero.SetEnabled(false);  // strikes when the test says so
+            Pass(5.8f, 0.05f);
+            EnemyModel& enemy = Face(hero);
+            const Vector3 from{0, -1.9f};
+            enemy.SetPath(MonsterPathData(from));
+            hero.transform().SetPosition(from);
+            hero.OnHitEnemy();
+            Pass(3, frame);
+            const float way = id == 8 ? 1.25f : 1.8f * InUnits(enemy.OriginalParameter.speed);
+            EXPECT_NEAR(Distance(enemy.transform().Position(), from), way, 0.03f) << id << " " << frame;
+        }
+}

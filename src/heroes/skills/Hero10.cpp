@@ -112,8 +112,10 @@ private:
         if (!heroModel->IsAlive) co_return;
         heroModel->heroAnimationController->ToSpecialState(CharacterAnimation::animPassiveSkill_2,
                                                            delayDealdam + beamDuration);
-        lazeObj->SetLocalScale({1, 0, 1});
+        lazeObj->SetLocalScale(0);
         lazeObj->SetActive(true);
+        co_await NextFrame{};  // it finds the spout
+        lazeObj->SetLocalScale({1, 0, 1});
         Tween::Scale(*lazeObj, 1, delayDealdam);
         co_await Seconds{delayDealdam};
         Shake();

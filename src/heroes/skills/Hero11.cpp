@@ -226,6 +226,7 @@ public:
 private:
     float FirstRest() const override { return 0.7f; }
     void Attach() override { SpawnFX::InitFX("CinderWarm"); }
+    bool IsNeeded() override { return heroModel->IsEmptySpecialState(); }  // not while she sweeps
     Routine CastSkill() override {
         Rest();
         const float seconds = InSeconds(param.heal_duration), range = InUnits(param.heal_range);

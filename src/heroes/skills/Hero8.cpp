@@ -72,7 +72,7 @@ private:
         const float speed = InUnits(param.knock_back_distance) / knockBackDuration;
         for (float left = knockBackDuration; left > 0; left -= Clock::DeltaTime()) {
             for (EnemyModel* enemy : listNearbyEnemies)
-                GameTools::PushBack(*enemy, speed * Clock::DeltaTime());
+                GameTools::PushBack(*enemy, speed * std::min(left, Clock::DeltaTime()));
             co_await NextFrame{};
         }
     }

@@ -79,7 +79,7 @@ private:
         enemy->GetFSMController()->OnInput(StateInputType::SpecialState);
         enemy->enemyAnimationController->ToRunState("Run-Right");
         for (float left = seconds; left > 0 && GameTools::IsValidEnemy(enemy); left -= Clock::DeltaTime()) {
-            GameTools::PushBack(*enemy, speed * Clock::DeltaTime());
+            GameTools::PushBack(*enemy, speed * std::min(left, Clock::DeltaTime()));
             co_await NextFrame{};
         }
     }
