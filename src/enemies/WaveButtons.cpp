@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/Loading.h"
 #include "app/UISoundManager.h"
 #include "battle/BattleMode.h"
 #include "battle/BattleReports.h"
@@ -95,19 +96,28 @@ void InMapStartWaveButtonsManager::InitListButtons() {
 
 void InMapStartWaveButtonsManager::ShowListButtonOnStart() {
     ShowButtons(0, EnemyParameterManager::Instance().getListEnemyGate(0));
+    WarnWhenSeen();
+}
+
+Routine InMapStartWaveButtonsManager::WarnWhenSeen() {
+    co_await Until([this] {
+        const Loading* curtain = Loading::Existing();
+        return listButtonHolder->object().IsActive() && !(curtain && curtain->IsLoading());
+    });
+    UISoundManager::Instance().PlayBeforeCallEnemy();
 }
 
 void InMapStartWaveButtonsManager::Show(int wave, const std::vector<int>& gates, float seconds) {
     delayTime = countTime = seconds;
     isCounting = true;
     ShowButtons(wave, gates);
+    UISoundManager::Instance().PlayBeforeCallEnemy();
 }
 
 void InMapStartWaveButtonsManager::ShowButtons(int wave, const std::vector<int>& gates) {
     HideButtons();
     for (const int gate : gates)
         buttons.at(size_t(gate))->Show(EnemyParameterManager::Instance().IsFlyEnemyInGate(wave, gate));
-    UISoundManager::Instance().PlayBeforeCallEnemy();
 }
 
 void InMapStartWaveButtonsManager::Hide() {

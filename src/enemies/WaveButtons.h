@@ -53,6 +53,7 @@ protected:
     void OnFrame() override;
 
 private:
+    Routine WarnWhenSeen();
     void ShowButtons(int wave, const std::vector<int>& gates);
     void BonusMoney(const Vector3& place);
 

@@ -208,6 +208,7 @@ void HeroesSelectGroupController::InitListHeroToSelect() {
         for (const int id : HeroParameter::Instance().GetListHeroID()) {
             auto& button = SceneObject::Copy(*heroSelectButtonTemplate, listButtonParent)
                                .Ensure<HeroSelectButtonController>();
+            button.object().name = Format("Hero_{0}", id);
             button.Init(id, *heroesInputGroupController);
             listHeroToSelect.push_back(button);
         }
@@ -255,9 +256,7 @@ void AskToBuyHeroPopupController::Init(int heroID) {
 
 void AskToBuyHeroPopupController::GoToHeroCamp() {
     UISoundManager::Instance().PlayClick();
-    auto& camp = ScenePopups::Of<HeroCampPopupController>();
-    camp.Init();
-    camp.ChooseDefaultHero(currentHeroIDSelected);
+    ScenePopups::Of<HeroCampPopupController>().OpenFor(currentHeroIDSelected);
     CloseWithScaleAnimation();
 }
 

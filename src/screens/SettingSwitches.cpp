@@ -1,5 +1,6 @@
 #include "screens/SettingSwitches.h"
 
+#include "app/UISoundManager.h"
 #include "runtime/scene/Describe.h"
 #include "services/Services.h"
 
@@ -7,6 +8,10 @@ namespace varnholt {
 
 SoundButtonController::SoundButtonController()
     : SettingSwitchController(&Config::Sound, &Config::SetSound, &IAnalytics::SendEvent_UserSetting_Sound) {}
+void SoundButtonController::OnClick() {
+    SettingSwitchController::OnClick();
+    if (isOn) UISoundManager::Instance().PlayClick();  // it is back
+}
 MusicButtonController::MusicButtonController()
     : SettingSwitchController(&Config::Music, &Config::SetMusic, &IAnalytics::SendEvent_UserSetting_Music) {}
 VibrationButtonController::VibrationButtonController()

@@ -36,6 +36,7 @@ private:
 class SoundButtonController : public SettingSwitchController {
 public:
     SoundButtonController();
+    void OnClick() override;
 };
 class MusicButtonController : public SettingSwitchController {
 public:

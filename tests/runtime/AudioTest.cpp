@@ -3,6 +3,7 @@
 #include <SDL_mixer.h>
 
 #include <algorithm>
+#include <functional>
 #include <span>
 
 #include "runtime/App.h"
@@ -51,6 +52,23 @@ protected:
         }
         return holds();
     }
+    // What comes out of the device while `play` runs.
+    static std::vector<Sint16> Record(const std::function<void()>& play) {
+        static std::vector<Sint16> heard;
+        heard.clear();
+        Mix_SetPostMix(
+            [](void*, Uint8* stream, int length) {
+                const auto* samples = reinterpret_cast<const Sint16*>(stream);
+                heard.insert(heard.end(), samples, samples + length / 2);
+            },
+            nullptr);
+        play();
+        Mix_SetPostMix(nullptr, nullptr);
+        return heard;
+    }
+    static int Loudest(std::span<const Sint16> samples) {
+        return std::abs(*std::ranges::max_element(samples, {}, [](Sint16 s) { return std::abs(s); }));
+    }
     static int Heard() { return Mix_Playing(-1) - Mix_Paused(-1); }
     static bool SoonHeard(int count) {
         return Soon([=] { return Heard() == count; });
@@ -61,27 +79,33 @@ protected:
 
 // A sound that breaks off at full height clicks.
 TEST_F(AudioTest, StoppedSoundsDieAway) {
-    static std::vector<Sint16> heard;
-    heard.clear();
     AudioSource& source = Source("ui/victory");
-    Mix_SetPostMix(
-        [](void*, Uint8* stream, int length) {
-            const auto* samples = reinterpret_cast<const Sint16*>(stream);
-            heard.insert(heard.end(), samples, samples + length / 2);
-        },
-        nullptr);
-    source.Play();
-    SDL_Delay(300);
-    source.Stop();
-    EXPECT_TRUE(SoonHeard(0));
-    Mix_SetPostMix(nullptr, nullptr);
+    std::vector<Sint16> heard = Record([&] {
+        source.Play();
+        SDL_Delay(300);
+        source.Stop();
+        EXPECT_TRUE(SoonHeard(0));
+    });
     while (!heard.empty() && heard.back() == 0) heard.pop_back();
     ASSERT_GT(heard.size(), 2000u);
-    const auto loudest = [](std::span<const Sint16> samples) {
-        return std::abs(*std::ranges::max_element(samples, {}, [](Sint16 s) { return std::abs(s); }));
+    EXPECT_GT(Loudest(heard), 3000);
+    EXPECT_LT(Loudest(std::span(heard).last(40)), 300);
+}
+
+// A sample that is cut off at the device's limit stands there with its neighbours.
+TEST_F(AudioTest, ManySoundsAtOnceBendInsteadOfBeingCutOff) {
+    AudioSource& source = Source("ui/victory");
+    const auto play = [&](int times) {
+        return Record([&] {
+            for (int i = 0; i < times; ++i) source.PlayOneShot(source.clip);
+            EXPECT_TRUE(SoonHeard(0));
+        });
     };
-    EXPECT_GT(loudest(heard), 3000);
-    EXPECT_LT(loudest(std::span(heard).last(40)), 300);
+    const std::vector<Sint16> one = play(1), crowd = play(8);
+    EXPECT_LT(Loudest(one), 20000) << "eight of them need more than there is";
+    EXPECT_GT(Loudest(one) * 8, 40000);
+    EXPECT_GT(Loudest(crowd), 23000);
+    EXPECT_LT(Loudest(crowd), 32767);
 }
 
 TEST_F(AudioTest, ASourcePlaysOneClipAndAnyNumberOfOneShots) {

@@ -167,10 +167,12 @@ TEST_F(TutorialTest, LeadThroughTheFirstBattle) {
         TapOn(place);
         Pass(0.5f);
     };
-    tap("Canvas/Lessons/Lesson/Spot");
-    tap("Canvas/Towers/Buy/Content/0");
-    tap("Canvas/Towers/Buy/Content/0");
-    EXPECT_EQ(Battle().ListActiveTower.size(), 1u);
+    for (const char* spot : {"Canvas/Lessons/Lesson/Spot", "Canvas/Lessons/Lesson/Second"}) {
+        tap(spot);
+        tap("Canvas/Towers/Buy/Content/0");
+        tap("Canvas/Towers/Buy/Content/0");
+    }
+    EXPECT_EQ(Battle().ListActiveTower.size(), 2u);
     EXPECT_FALSE(Find("Canvas/Hud/Heroes/Faces").IsActive());
     Pass(3);
     tap("Canvas/Lessons/Lesson/Face");
@@ -295,7 +297,7 @@ TEST_F(FirstEvening, AfterTheFirstVictoryLessonsLeadThroughTheVillage) {
     follow("FirstVictory/Panel/Upgrades");
     follow("Lesson/Panel/Step");
     follow("Lesson/Panel/Build");
-    EXPECT_EQ(ReadWriteDataGlobalUpgrade::Instance().GetCurrentUpgradeLevel(2), 0);
+    EXPECT_EQ(ReadWriteDataGlobalUpgrade::Instance().GetCurrentUpgradeLevel(0), 0);
     Back();
     follow("FirstVictory/Panel/Pond");
     EXPECT_TRUE(Store::Instance().GetTutorialStatus(Store::TUTORIAL_ID_SELECT_SECOND_MAP));
@@ -346,8 +348,8 @@ TEST_F(TutorialTest, BubblesHoldTheirWordsInEveryLanguage) {
         };
         SceneObject& speaker = Find("Canvas/Lessons/Lesson/Speaker");
         for (const char* text :
-             {"TutorialBuildTower_0", "TutorialBuildTower_1", "TutorialBuildTower_2", "TutorialMoveHero_0",
-              "TutorialMoveHero_1", "TutorialCallEnemy_0", "TutorialUseSpeedButton_0",
+             {"TutorialBuildTower_0", "TutorialBuildTower_1", "TutorialBuildTower_2", "TutorialBuildTower_3",
+              "TutorialMoveHero_0", "TutorialMoveHero_1", "TutorialCallEnemy_0", "TutorialUseSpeedButton_0",
               "TutorialUseHeroSkill_0", "TutorialUseHeroSkill_1", "WorldMapTutorial_0", "WorldMapTutorial_1",
               "TutorialSelectSecondMap_0"}) {
             speaker.GetComponent<TutorialDescriptionSetter>()->Say(text);

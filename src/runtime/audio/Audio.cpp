@@ -4,6 +4,7 @@
 #include <SDL_mixer.h>
 
 #include <algorithm>
+#include <cmath>
 #include <random>
 #include <span>
 
@@ -53,6 +54,17 @@ void FadeOut(int, void* stream, int length, void* place) {
         for (size_t side = 0; side < kSides; ++side)
             samples[i + side] = Sint16(samples[i + side] * left / kFadeOut);
         left = std::max(left - 1, 0);
+    }
+}
+
+// Many sounds at once are louder than the device can be. They are mixed at half their height, so that nothing is cut off
+// there, and what rises above the knee on the way back to full height bends towards the loudest sample.
+void BendPeaks(int, void* stream, int length, void*) {
+    constexpr float kLoudest = 32767, kKnee = 0.7f * kLoudest, kRoom = kLoudest - kKnee;
+    for (Sint16& sample : std::span(static_cast<Sint16*>(stream), size_t(length) / sizeof(Sint16))) {
+        const float height = 2.f * std::abs(sample);
+        const float bent = height <= kKnee ? height : kKnee + kRoom * std::tanh((height - kKnee) / kRoom);
+        sample = Sint16(sample < 0 ? -bent : bent);
     }
 }
 
@@ -172,6 +184,8 @@ void Audio::Open() {
         open = OpenDevice();
     }
     Mix_AllocateChannels(kVoices + BackgroundMusic::kChannels);
+    Mix_MasterVolume(MIX_MAX_VOLUME / 2);
+    Mix_RegisterEffect(MIX_CHANNEL_POST, BendPeaks, nullptr, nullptr);
 }
 
 void Audio::Close() {

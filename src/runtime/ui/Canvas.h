@@ -33,7 +33,8 @@ class CanvasGroup : public Component {
 public:
     float alpha = 1;
     bool interactable = true;
-    bool taps = true;  // off: fingers reach what lies below
+    bool taps = true;           // off: fingers reach what lies below
+    Ref<RectTransform> window;  // within this box they reach it anyway
 };
 
 // Nothing below this object is seen or touched outside of its box.

@@ -66,6 +66,7 @@ struct Search {
             if (role == ElementRole::Group) {
                 const auto* group = static_cast<const CanvasGroup*>(component);
                 if (!group->taps || group->alpha <= 0) return false;
+                if (group->window && group->window->Contains(point)) return false;
             } else if (role == ElementRole::Mask) {
                 const RectTransform* box = RectTransform::Of(object);
                 if (box && !box->Contains(point)) return false;

@@ -41,11 +41,15 @@ void HeroCampPopupController::OnCreate() {
 
 void HeroCampPopupController::Init() {
     constexpr int kHumbert = 2;  // everybody has him
+    OpenFor(kHumbert);
+    OnInitEvent.Dispatch();
+}
+
+void HeroCampPopupController::OpenFor(int heroID) {
     OpenWithScaleAnimation();
     transform().SetAsLastSibling();
     selectHeroButtonGroupController->PutOwnedFirst();
-    ChooseDefaultHero(kHumbert);
-    OnInitEvent.Dispatch();
+    ChooseDefaultHero(heroID);
     SendEventOpenPanel();
 }
 

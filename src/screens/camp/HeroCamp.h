@@ -18,7 +18,7 @@ class UpgradeNBuyGroupController;
 
 class HeroCampPopupController : public GameplayPopupController {
 public:
-    OrderedEventDispatcher OnInitEvent;  // after each opening
+    OrderedEventDispatcher OnInitEvent;  // after each opening that is not for one hero
     Ref<HeroLevelInformation> heroLevelInformation;
     Ref<HeroSkillGroupController> heroSkillGroupController;
     Ref<SelectHeroButtonGroupController> selectHeroButtonGroupController;
@@ -34,6 +34,7 @@ public:
     static HeroCampPopupController& Instance() { return *instance; }  // once it has been opened
 
     void Init() override;
+    void OpenFor(int heroID);  // somebody wants to see that hero, and no lesson about another
     void CloseWithScaleAnimation() override;
     void ChooseDefaultHero(int heroID);
     void RefreshHeroInformation();

@@ -22,11 +22,19 @@ void TutorialDescriptionSetter::Say(std::string textID) {
     SetTutorialDescription();
 }
 
+SceneObject* TutorialPointer::FindPlace() const {
+    if (place.find('/') == place.npos) return SceneObject::FindByName(place);
+    for (const Transform* around = transform().Parent(); around; around = around->Parent())
+        if (SceneObject* found = around->object().FindChild(place); found && found->IsActive()) return found;
+    return nullptr;
+}
+
 void TutorialPointer::OnEnable() {
     if (place.empty()) return;
-    SceneObject* found = SceneObject::FindByName(place);
+    SceneObject* found = FindPlace();
     if (!found) return onMissing.Dispatch();
     Ensure<FollowWorld>().target = found;
+    dark->window = RectTransform::Of(*found);
     if (target == found) return;
     target = found;
     if (auto* button = found->GetComponent<Button>()) button->clicked.Add(*this, &TutorialPointer::OnTapped);
@@ -70,7 +78,7 @@ COMPONENT(TutorialDescriptionSetter) {
     FIELDS(tutorialID, tutorialDescription, worldDescription);
     CALLS(SetTutorialDescription, Say);
 }
-COMPONENT(TutorialPointer) { FIELDS(place, onTap, onMissing); }
+COMPONENT(TutorialPointer) { FIELDS(place, dark, onTap, onMissing); }
 COMPONENT(TutorialChoice) {
     FIELDS(lessons, atStart);
     CALLS(GiveNext);

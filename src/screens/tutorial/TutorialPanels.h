@@ -4,6 +4,7 @@
 #include "app/Buttons.h"
 #include "app/Popups.h"
 #include "battle/TutorialUnit.h"
+#include "runtime/ui/Canvas.h"
 #include "runtime/ui/Graphic.h"
 
 namespace varnholt {
@@ -52,16 +53,19 @@ protected:
     void OnStart() override { SetTutorialDescription(); }
 };
 
-// Points at a button of the scene, by the name of its object.
+// Points at a button of the scene, and takes the taps of all others.
 class TutorialPointer : public CustomComponent {
 public:
-    std::string place;                        // none: it stays where it is
+    // The name of its object, or the way to it from any object around the lesson. None: it stays where it is.
+    std::string place;
+    Ref<CanvasGroup> dark;                    // takes all taps beside the button
     OrderedEventDispatcher onTap, onMissing;  // the button was tapped; there is none
 
 protected:
     void OnEnable() override;
 
 private:
+    SceneObject* FindPlace() const;
     void OnTapped();
 
     Ref<SceneObject> target;

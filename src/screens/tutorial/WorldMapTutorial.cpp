@@ -7,6 +7,7 @@
 #include "save/Heroes.h"
 #include "save/Maps.h"
 #include "save/Prices.h"
+#include "screens/HeroLineUp.h"
 #include "screens/LevelSelect.h"
 
 namespace varnholt {
@@ -51,10 +52,12 @@ public:
     }
 
 private:
-    // The first map has room for one hero only.
+    // The first map has room for one hero only, and the others may be full.
     bool HasRoom() const {
         const auto* popup = object().GetComponentInParent<MapLevelSelectPopupController>();
-        return !popup || MapRuleParameter::Instance().GetMaxHeroAllowed(popup->CurrentMapID()) > 1;
+        if (!popup) return true;
+        const int slot = popup->HeroesInputGroupController().heroesSelectedController->GetAvailableSlot();
+        return slot >= 0 && slot < MapRuleParameter::Instance().GetMaxHeroAllowed(popup->CurrentMapID());
     }
 };
 
@@ -120,7 +123,8 @@ public:
     TutorialInUpgradePanel()
         : TutorialUnit(Store::TUTORIAL_ID_GLOBAL_UPGRADE, "Đã upgrade thành công 1 tier, hoàn thành tut!") {}
     bool ShouldShowTutorial() override {
-        if (ReadWriteDataGlobalUpgrade::Instance().GetCurrentUpgradeLevel(2) >= 0) return PassUnseen();
+        constexpr int kBow = 0;  // everybody can build it
+        if (ReadWriteDataGlobalUpgrade::Instance().GetCurrentUpgradeLevel(kBow) >= 0) return PassUnseen();
         return !IsPassed() && UpgradeStarCalculator::GetCurrentStar() > 0;  // else the button would not move
     }
 };

@@ -84,6 +84,18 @@ TEST_F(Touch, TheTopmostElementTakesTheTap) {
     EXPECT_EQ(Tap(250, 250), back) << "while the battle stands still";
 }
 
+TEST_F(Touch, AGroupLetsTapsThroughItsWindow) {
+    Show(ButtonAt("named", "100, 100, 100, 100") + "," + ButtonAt("neighbour", "200, 100, 100, 100") + R"(,
+        "dark": {
+            "components": {"RectTransform": {"anchor": "stretch"}, "CanvasGroup": {}},
+            "children": {"all": {"components": {"RectTransform": {"anchor": "stretch"}, "Image": {}}}}
+        })");
+    EXPECT_EQ(Tap(150, 150), "");
+    canvas->GetComponentInChildren<CanvasGroup>()->window = RectTransform::Of(*canvas->FindChild("named"));
+    EXPECT_EQ(Tap(150, 150), "named:down named:up named:click named ");
+    EXPECT_EQ(Tap(250, 150), "");
+}
+
 TEST_F(Touch, AButtonThatIsOffSaysNo) {
     Show(R"("group": {"components": {"CanvasGroup": {}}, "children": {)" +
          ButtonAt("off", "100, 100, 100, 100", ", \"interactable\": false") + "}}");
