@@ -182,7 +182,8 @@ void HeroSelectButtonController::OnClick() {
         group.askToBuyHeroPopupController->Init(heroID);
         return;
     }
-    if (group.heroesSelectedController->IsFullSlot() || Selected) return;
+    if (Selected) return;
+    if (group.heroesSelectedController->IsFullSlot()) return Ensure<Button>().refused();
     group.heroesSelectedController->ChooseHero(heroID);
     SetView_Selected();
     SendEvent_ChooseHero();

@@ -107,7 +107,7 @@ TEST_F(Evening, ANewPlayerWinsAndFindsItAllAgainTheNextDay) {
         hand::Back();
         player.Wait(1);
         EXPECT_EQ(ReadWriteDataHero::Instance().GetCurrentHeroLevel(1), 1);
-        EXPECT_EQ(ReadWriteDataGlobalUpgrade::Instance().GetCurrentUpgradeLevel(2), 0);
+        EXPECT_EQ(ReadWriteDataGlobalUpgrade::Instance().GetCurrentUpgradeLevel(0), 0);
         player.FollowTheHand();  // the second place; Sir Humbert stands ready, and she comes along
         player.Tap(640, 660);
         player.Arrive("Gameplay");

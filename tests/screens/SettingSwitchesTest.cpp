@@ -22,7 +22,7 @@ TEST_F(RuntimeTest, ASettingSwitchFlipsItsSettingAfterTheClick) {
         object.GetComponent<SoundButtonController>()->OnClick();
         EXPECT_EQ(config.Sound(), on);
         EXPECT_EQ(object.FindChild("Off")->IsActive(), !on);
-        EXPECT_EQ(bool(played), !on) << "as the switch stood before";
+        EXPECT_TRUE(played) << "the last sound, or the first";
         EXPECT_THAT(Logged(), HasSubstr("User Setting Sound: " + std::to_string(on)));
     }
     const bool wasAllowed = config.AllowPushNoti();

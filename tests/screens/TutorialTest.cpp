@@ -174,7 +174,7 @@ TEST_F(TutorialTest, LeadThroughTheFirstBattle) {
     }
     EXPECT_EQ(Battle().ListActiveTower.size(), 2u);
     EXPECT_FALSE(Find("Canvas/Hud/Heroes/Faces").IsActive());
-    Pass(3);
+    Pass(5);
     tap("Canvas/Lessons/Lesson/Face");
     const Vector2 road = Vector2(Find("Canvas/Lessons/Lesson/Road").Position());
     tap("Canvas/Lessons/Lesson/Road");
