@@ -8,7 +8,7 @@
 #include "battle/VideoPlayerManager.h"
 #include "data/FilmRewards.h"
 #include "runtime/scene/Describe.h"
-#include "runtime/ui/Canvas.h"
+#include "runtime/ui/Control.h"
 
 namespace varnholt {
 
@@ -22,7 +22,7 @@ void GameplayVideoButtonController::OnStart() {
 void GameplayVideoButtonController::RefreshStatus() {
     constexpr Color kOn, kOff{0.55f, 0.52f, 0.57f};
     const bool isOn = !IsPlayed && Films().CheckIfVideoExits();
-    buttons->interactable = isOn;
+    for (const Ref<Button>& button : buttons) button->interactable = isOn;
     card->SetActive(isOn);
     for (const Ref<Graphic>& image : listImages) image->color = isOn ? kOn : kOff;
 }

@@ -6,7 +6,7 @@
 #include "runtime/ui/Graphic.h"
 
 namespace runtime {
-class CanvasGroup;
+class Button;
 }
 
 namespace varnholt {
@@ -16,7 +16,7 @@ class GameplayVideoButtonController : public CustomComponent {
 public:
     std::string rewardID;
     Ref<Text> rewardValueText;
-    Ref<CanvasGroup> buttons;
+    std::vector<Ref<Button>> buttons;
     Ref<SceneObject> card;  // seen while it can be had
     std::vector<Ref<Graphic>> listImages;
     bool IsPlayed = false;
