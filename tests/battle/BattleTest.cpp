@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "app/Loading.h"
+#include "app/UISoundManager.h"
 #include "battle/EndGamePopup.h"
 #include "battle/Fixture.h"
 #include "battle/GameLogicController.h"
@@ -13,6 +15,19 @@
 #include "save/Maps.h"
 
 using namespace varnholt;
+
+TEST_F(BattleTest, TheFirstWaveIsAnnouncedWhenTheFieldIsSeen) {
+    AudioClip& heard = UISoundManager::Instance().audioSourcesGameplay_Layer1->clip;
+    heard = {};
+    Loading::Instance().ShowLoading();
+    Begin(1);
+    ASSERT_TRUE(Loading::Instance().IsLoading());
+    EXPECT_TRUE(SceneObject::FindFirst<InMapStartWaveButton>());
+    EXPECT_FALSE(heard);
+    Pass(4);
+    EXPECT_FALSE(Loading::Instance().IsLoading());
+    EXPECT_EQ(heard.Path(), "ui/beforeCallEnemy");
+}
 
 TEST_F(BattleTest, ALostOneLeadsBackToTheWorldMap) {
     if (!Template::Exists("Scenes/WorldMap")) Template::FromText("Scenes/WorldMap", R"({"children": {}})");
