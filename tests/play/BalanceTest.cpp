@@ -71,7 +71,8 @@ protected:
             const size_t before = lives.size() - std::min(lives.size(), kMoment);
             outcome.overrun = std::max(outcome.overrun, lives[before] - lives.back());
         }
-        EXPECT_TRUE(Battle().IsVictory || Battle().IsGameOver) << "the battle never ends";
+        EXPECT_TRUE(Battle().IsVictory || Battle().IsGameOver)
+            << habit.name << " never ends on map " << map << ": " << WhoIsLeft();
         outcome.won = Battle().IsVictory;
         outcome.lives = outcome.won ? Battle().CurrentHealth : 0;
         outcome.minutes = time / 60;
@@ -82,9 +83,9 @@ private:
     // What a player has who comes to the map for the first time.
     static std::vector<int> Prepare(int map, const Habit& habit) {
         constexpr int kItems = 3;
-        static constexpr std::array<int, kMaps> kOldFriends{0, 1, 2, 3, 4, 5, 6, 6, 7,
-                                                            7, 8, 8, 8, 9, 9, 9, 9, 9},
-            kNewOnes{0, 0, 0, 0, 1, 2, 3, 4, 4, 5, 5, 6, 7, 7, 7, 7, 7, 7};  // levels
+        static constexpr std::array<int, kMaps> kOldFriends{0, 1, 2, 3, 3, 4, 5, 5, 5,
+                                                            6, 6, 7, 8, 8, 9, 9, 9, 9},
+            kNewOnes{0, 0, 0, 0, 3, 4, 5, 5, 5, 5, 5, 5, 5, 5, 6, 6, 7, 7};  // levels
         std::vector<int> party = habit.heroes;
         party.resize(std::min(party.size(), size_t(map == 0 ? 1 : map < 4 ? 2 : 3)));
         ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
@@ -97,7 +98,7 @@ private:
                 if (!heroes.IsMaxSkill(hero, skill)) heroes.IncreaseSkillLevel(hero, skill);
             if (habit.pet == hero) heroes.UnlockPet(hero);
         }
-        ImproveTowers(map * 5 / 2);  // five stars on two maps
+        ImproveTowers(map * 2);  // two stars a map
         if (habit.plan.item >= 0) ReadWriteDataPowerUpItem::Instance().Save(habit.plan.item, kItems);
         return party;
     }
@@ -119,7 +120,7 @@ private:
 // best where things are tight.
 std::vector<Habit> AllHabits() {
     using enum BattleLevel;
-    const Plan child{.isChild = true, .castsBeside = 1};
+    const Plan child{.kinds = {0, 1, 2, 3, 4}, .isChild = true, .castsBeside = 1};
     std::vector<Habit> all{
         {"EasyChild", Easy, child},
         {"NormalOrdinary", Normal},
@@ -216,6 +217,7 @@ INSTANTIATE_TEST_SUITE_P(Balance, AnyMap, testing::Range(0, kMaps));
 // A line for each battle goes into the file VARNHOLT_FOUGHT.
 TEST_P(Fights, DISABLED_AreFought) {
     const auto& [habit, map] = GetParam();
+    if (habit.plan.kinds.size() == 1 && map < 3) GTEST_SKIP() << "it isn't allowed everywhere yet";
     std::ofstream file(std::getenv("VARNHOLT_FOUGHT"), std::ios::app);
     const bool isGood = habit.name == kGood;
     const int battles = isGood ? int(kGoodPlans.size()) : FromEnvironment("VARNHOLT_BATTLES", 5);
@@ -278,8 +280,6 @@ TEST(Balance, DISABLED_KeepsItsAims) {
     EXPECT_THAT(partWon("HardOrdinary"), testing::AllOf(testing::Ge(40), testing::Le(60)));
     EXPECT_EQ(CountMaps(records[kGood], IsWonOnce), kMaps);
     for (const char* who : {"NormalOnlyBows", "NormalOnlyGuards", "NormalOnlyPots", "NormalOnlyLamps"}) {
-        Record& record = records[who];
-        for (map = 0; map < 3; ++map) record.erase(map);  // not all kinds are allowed yet
-        EXPECT_LE(CountMaps(record, IsUsuallyWon), 5) << who;
+        EXPECT_LE(CountMaps(records[who], IsUsuallyWon), 5) << who;
     }
 }

@@ -361,15 +361,6 @@ private:
 
 }  // namespace
 
-static std::string WhoIsLeft() {
-    std::string text = "wave " + std::to_string(Battle().CurrentWave);
-    for (const EnemyModel* enemy : Battle().ListActiveEnemy)
-        text += ", " + EnemyDescription::Instance().GetEnemyName(enemy->Id) + " at " +
-                std::to_string(enemy->transform().Position().x) + " " +
-                std::to_string(enemy->transform().Position().y);
-    return text;
-}
-
 void Campaigner::Fight(const Plan& plan) {
     Entry& entry = diary.back();
     for (const int hero : Battle().ListHeroesIdsSelected)

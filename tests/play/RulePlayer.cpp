@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "battle/BattleMode.h"
+#include "data/Texts.h"
 #include "enemies/EnemyModel.h"
 #include "Hand.h"
 #include "heroes/HeroBar.h"
@@ -98,7 +99,7 @@ bool RulePlayer::Teach() {
 
 // On a free spot any tower, on a tower any next step.
 void RulePlayer::TapAnywhere() {
-    constexpr int kSeldom = 15;  // percent: about twice in three seconds
+    constexpr int kSeldom = 5;  // percent: every five seconds; most taps hit nothing
     if (!Random::Percent(kSeldom)) return;
     const int spot = Random::Range(0, int(BuildRegionManager::Instance().listRegions.size()));
     const int either = Random::Range(0, 2);
@@ -167,6 +168,15 @@ void RulePlayer::UseItem() {
     if (!item->GetComponent<Button>()->interactable) return;
     item->GetComponent<Gameplay::PowerUpItem>()->OnClick();
     hand::Tap(MiddleOfTheCrowd(enemies, plan.isChild));
+}
+
+std::string WhoIsLeft() {
+    std::string text = "wave " + std::to_string(GameData::Instance().CurrentWave);
+    for (const EnemyModel* enemy : GameData::Instance().ListActiveEnemy)
+        text += ", " + EnemyDescription::Instance().GetEnemyName(enemy->Id) + " at " +
+                std::to_string(enemy->transform().Position().x) + " " +
+                std::to_string(enemy->transform().Position().y);
+    return text;
 }
 
 // --- without taps -----------------------------------------------------------------------------------------

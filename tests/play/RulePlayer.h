@@ -24,6 +24,8 @@ struct Plan {
     bool onlyStartGold = false;          // builds before the first wave and then watches
 };
 
+std::string WhoIsLeft();  // and where, for a battle that never ends
+
 class RulePlayer {
 public:
     explicit RulePlayer(Plan what) : plan(std::move(what)) {}

@@ -32,6 +32,7 @@ protected:
             if (int(time / step) % 8 != 0) continue;
             if (PopupFlags::IsAnyPopupOpen) hand::Back();
             player.Act();
+            player.CastSkills();
             if (Battle().IsNoEnemyLeft() && CallWave()) called = time;
             if (time - called > siege && int(time) % 20 == 0) FetchWhoeverStandsAround();
         }
