@@ -116,15 +116,18 @@ private:
 
 // --- the players -------------------------------------------------------------------------------------------
 
-// Those that the aims speak of, then others who do without something or have something more. What that is worth shows
-// best where things are tight.
+// First those that the aims speak of. Then others who do without something or have something more than one who builds
+// tower by tower; what that is worth shows best where things are tight.
 std::vector<Habit> AllHabits() {
     using enum BattleLevel;
     const Plan child{.kinds = {0, 1, 2, 3, 4}, .isChild = true, .castsBeside = 1};
+    const auto towerByTower = [](std::vector<int> kinds = {0, 3, 2, 1}) {
+        return Plan{.kinds = std::move(kinds), .towersFirst = 2, .raisedTo = 4};
+    };
     std::vector<Habit> all{
         {"EasyChild", Easy, child},
         {"NormalOrdinary", Normal},
-        {"NormalTowerByTower", Normal, {.towersFirst = 1, .raisedTo = 3}},
+        {"NormalTowerByTower", Normal, towerByTower()},
         {"NormalChild", Normal, child},
         {"NormalOnlyBows", Normal, {.kinds = {0}}},
         {"NormalOnlyGuards", Normal, {.kinds = {1}}},
@@ -132,23 +135,28 @@ std::vector<Habit> AllHabits() {
         {"NormalOnlyLamps", Normal, {.kinds = {3}}},
         {kGood, Hard, {.castsWithin = 4, .castsBeside = 0.2f}},
         {"HardOrdinary", Hard},
-        {"HardWithoutBows", Hard, {.kinds = {3, 2, 1}}},
-        {"HardWithoutGuards", Hard, {.kinds = {0, 3, 2}}},
-        {"HardWithoutPots", Hard, {.kinds = {0, 3, 1}}},
-        {"HardWithoutLamps", Hard, {.kinds = {0, 2, 1}}},
-        {"HardWithoutBranches", Hard, {.highest = 2}},
-        {"HardWithoutBranchSkills", Hard, {.teaches = false}},
-        {"HardWithoutCasting", Hard, {.castsWithin = -1}},
-        {"HardWithAMint", Hard, {.kinds = {0, 3, 4, 2, 1, 0, 3, 2, 1, 0, 3, 2}}},
+        {"HardTowerByTower", Hard, towerByTower()},
+        {"HardWithoutBows", Hard, towerByTower({3, 2, 1})},
+        {"HardWithoutGuards", Hard, towerByTower({0, 3, 2})},
+        {"HardWithoutPots", Hard, towerByTower({0, 3, 1})},
+        {"HardWithoutLamps", Hard, towerByTower({0, 2, 1})},
+        {"HardWithAMint", Hard, towerByTower({0, 3, 4, 2, 1, 0, 3, 2, 1, 0, 3, 2})},
     };
+    const auto add = [&](const std::string& name, auto change) {
+        change(all.emplace_back(Habit{"HardWith" + name, Hard, towerByTower()}));
+    };
+    add("outBranches", [](Habit& habit) { habit.plan.highest = 2; });
+    add("outBranchSkills", [](Habit& habit) { habit.plan.teaches = false; });
+    add("outCasting", [](Habit& habit) { habit.plan.castsWithin = -1; });
     for (int hero = 3; hero < 12; ++hero)
-        all.push_back({"HardWithHero" + std::to_string(hero), Hard, {}, {kHumbert, kWren, hero}});
-    for (int hero = 0; hero < 12; ++hero) {
-        const int third = hero == kHumbert || hero == kWren ? kPip : hero;
-        all.push_back({"HardWithPet" + std::to_string(hero), Hard, {}, {kHumbert, kWren, third}, hero});
-    }
+        add("Hero" + std::to_string(hero), [&](Habit& habit) { habit.heroes.back() = hero; });
+    for (int hero = 0; hero < 12; ++hero)
+        add("Pet" + std::to_string(hero), [&](Habit& habit) {
+            if (hero > kHumbert) habit.heroes.back() = hero;
+            habit.pet = hero;
+        });
     for (int item = 0; item < 9; ++item)
-        all.push_back({"HardWithItem" + std::to_string(item), Hard, {.item = item}});
+        add("Item" + std::to_string(item), [&](Habit& habit) { habit.plan.item = item; });
     return all;
 }
 
@@ -275,11 +283,10 @@ TEST(Balance, DISABLED_KeepsItsAims) {
     EXPECT_GE(partWon("NormalOrdinary"), 95);
     EXPECT_EQ(CountMaps(records["NormalOrdinary"], IsUsuallyWon), kMaps);
     EXPECT_LE(CountMaps(records["NormalOrdinary"], HasThreeStars), kMaps / 2);
-    EXPECT_LE(Count(records["NormalOrdinary"], IsOverrun), kMaps * 5 / 10);
+    EXPECT_LE(Count(records["NormalOrdinary"], IsOverrun), 18);
     EXPECT_THAT(partWon("NormalChild"), testing::AllOf(testing::Ge(55), testing::Le(77)));
     EXPECT_THAT(partWon("HardOrdinary"), testing::AllOf(testing::Ge(40), testing::Le(60)));
     EXPECT_EQ(CountMaps(records[kGood], IsWonOnce), kMaps);
-    for (const char* who : {"NormalOnlyBows", "NormalOnlyGuards", "NormalOnlyPots", "NormalOnlyLamps"}) {
-        EXPECT_LE(CountMaps(records[who], IsUsuallyWon), 5) << who;
-    }
+    for (const char* who : {"NormalOnlyBows", "NormalOnlyGuards", "NormalOnlyPots", "NormalOnlyLamps"})
+        EXPECT_LE(partWon(who), 34) << who;
 }

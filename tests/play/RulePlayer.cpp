@@ -28,7 +28,9 @@ void RulePlayer::Act() {
     if (plan.isChild) return TapAnywhere();
     saving = false;
     while (!saving) {
-        if (built >= plan.towersFirst && Raise(plan.raisedTo)) continue;
+        const bool isTimeToRaise = built >= plan.towersFirst;
+        if (isTimeToRaise && Raise(std::min(plan.raisedTo, plan.highest))) continue;
+        if (isTimeToRaise && !saving && plan.raisedTo > 3 && Teach()) continue;
         if (saving || Build()) continue;
         if (saving || Raise(plan.highest)) continue;
         if (saving || Teach()) continue;

@@ -13,7 +13,7 @@ namespace varnholt {
 struct Plan {
     std::vector<int> kinds{0, 3, 2, 1};  // of new towers, in turn, as far as the map allows them
     int towersFirst = 3;                 // so many before the weakest ones are raised first
-    int raisedTo = 1;                    // how far that goes before the next new one
+    int raisedTo = 1;                    // how far that goes before the next new one; 4: with all skills
     int highest = 4;                     // level that he ever wants; 2 does without branches
     bool teaches = true;                 // the branches' skills
     bool isChild = false;                // taps anywhere
