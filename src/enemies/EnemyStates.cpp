@@ -1,7 +1,9 @@
 #include "enemies/EnemyStates.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "app/Config.h"
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/base/Random.h"
@@ -45,6 +47,7 @@ public:
 
     void OnStartState() override {
         if (!enemyModel.monsterPathData) BeginPath();
+        SeeWhereItStands();
         // Nobody can strike it in a tunnel, although it is on no list of the living there.
         if (!enemyModel.IsInTunnel && GameTools::IsUnderTargetOfAnyHero(&enemyModel))
             return SetTransition(EnemyWaitForAtk);
@@ -61,7 +64,9 @@ public:
         if (!enemyModel.monsterPathData) return;
         LineManager::RequestMove(enemyModel, *enemyModel.monsterPathData,
                                  enemyModel.movementController->Speed * dt);
-        if (enemyModel.IsAlive && fsmController.GetCurrentState() == this) ChooseRunAnimation();
+        if (!enemyModel.IsAlive || fsmController.GetCurrentState() != this) return;
+        StepAside(dt);
+        ChooseRunAnimation();
     }
 
     void OnInput(StateInputType inputType, const StateArgument& argument) override {
@@ -79,6 +84,7 @@ private:
         movement.currentLine = enemyModel.OriginalParameter.isBoss ? 0 : enemyModel.moveLine;
         enemyModel.SetPath(MonsterPathData(LineManager::GetLineIndex(enemyModel.Gate, movement.currentLine)));
         countdownToRest = movement.DelayToRest();
+        ChooseAside();
     }
 
     void Rest(float dt) {
@@ -105,6 +111,50 @@ private:
         SetTransition(EnemyRangerAtk);
     }
 
+    // Each walks a little beside his place on the lane, and the next one elsewhere: in a crowd it is to be seen who
+    // comes, and how many they are.
+    void ChooseAside() {
+        constexpr Vector2 kFarthest{0.25f, 0.2f};  // world units, ahead and to the side
+        aside = wantedAside = {};
+        if (Config::Instance().LineCount < 2 || enemyModel.OriginalParameter.isBoss) return;
+        // Two numbers whose multiples never gather anywhere.
+        const auto number = float(GameData::Instance().ListActiveEnemy.size());
+        const auto spread = [&](float part) { return 2 * (number * part - std::floor(number * part)) - 1; };
+        wantedAside = {kFarthest.x * spread(0.7549f), kFarthest.y * spread(0.5698f)};
+    }
+
+    void StepAside(float dt) {
+        constexpr float kPace = 0.25f;  // world units a second
+        const Vector2 way = wantedAside - aside;
+        aside += way.Normalized() * std::min(kPace * dt, way.Length());
+        if (aside == Vector2{}) return;
+        const MonsterPathData& path = *enemyModel.monsterPathData;
+        const Vector2 ahead = Ahead();
+        const Vector2 step = ahead * aside.x + Vector2{-ahead.y, ahead.x} * aside.y;
+        enemyModel.transform().SetPosition(path.GetCurPos() + Vector3(step * UntilTheDoor(path.firstAnchor)));
+    }
+
+    // It goes on from where it fought, unless something has carried it away.
+    void SeeWhereItStands() {
+        constexpr float kAway = 0.5f;
+        const Vector2 way = enemyModel.transform().Position() - enemyModel.monsterPathData->GetCurPos();
+        const Vector2 ahead = Ahead();
+        aside = {way.x * ahead.x + way.y * ahead.y, way.y * ahead.x - way.x * ahead.y};
+        if (way.SquaredLength() > kAway * kAway) aside = {};
+    }
+
+    Vector2 Ahead() const {
+        const MonsterPathData& path = *enemyModel.monsterPathData;
+        return Vector2(path.secondAnchor.pos() - path.firstAnchor.pos()).Normalized();
+    }
+
+    // Everybody goes in by its middle. 1 before the last piece of the way, 0 at its end.
+    static float UntilTheDoor(const MonsterPathAnchor& anchor) {
+        const std::vector<float>& lengths = anchor.lineData->segmentLengths;
+        const bool isLastPiece = anchor.pathSegmentId + 1 == int(lengths.size());
+        return isLastPiece ? Clamp01(1 - anchor.lenProgress / lengths.back()) : 1;
+    }
+
     // Up and down have pictures of their own from 60 to 120 degrees. What walks exactly to the right stays as
     // it is.
     void ChooseRunAnimation() const {
@@ -124,6 +174,7 @@ private:
     }
 
     float countdownToRest = 0, countdownFindTarget = 0;
+    Vector2 aside, wantedAside;  // from its place on its lane: ahead, and to the left
 };
 
 // Somebody is on his way to fight it.

@@ -113,3 +113,28 @@ TEST_F(Battlefield, EverybodyComesOutOfAGateAndGoesInByTheDoor) {
         roads.Destroy();
     }
 }
+
+TEST_F(Battlefield, InACrowdEverybodyIsToBeSeen) {
+    Config::Instance().LineCount = 3;
+    SceneObject::Copy(
+        Template::FromText("map", R"({"components": {"RoadLines": {"map": 0}, "LineManager": {}}})"));
+    std::vector<EnemyModel*> crowd;
+    for (int i = 0; i < 8; ++i) crowd.push_back(&Send(0));
+    Pass(5);
+    const auto place = [&](int i) { return Vector2(crowd[size_t(i)]->transform().Position()); };
+    for (int i = 0; i < 8; ++i) {
+        const MonsterPathAnchor middle = *LineManager::Current->FindNearestLine(place(i));
+        EXPECT_LT((place(i) - Vector2(middle.pos())).Length(), 0.3f) << "it walks on the road";
+        for (int j = 0; j < i; ++j) EXPECT_GT((place(i) - place(j)).Length(), 0.02f) << i << " and " << j;
+    }
+    const Vector2 door{MapLayout::Load(0).goal.x, MapLayout::Load(0).goal.y};
+    for (Vector2 last; !crowd.empty(); Pass(0.02f)) {
+        if (crowd.back()->IsAlive) {
+            last = place(int(crowd.size()) - 1);
+            continue;
+        }
+        if (last != Vector2{}) EXPECT_LT((last - door).Length(), 0.1f);
+        last = {};
+        crowd.pop_back();
+    }
+}
