@@ -236,7 +236,7 @@ void NewEntityDetectEnemyState::DetectEnemies() {
     const std::vector<EnemyModel*>& enemies = GameData::Instance().ListActiveEnemy;
     for (size_t i = enemies.size(); i-- > 0;) {
         EnemyModel& enemy = *enemies[i];
-        if (!reach.IsInRangerRange(enemy) && !reach.IsInMeleeRange(enemy)) continue;
+        if (enemy.IsInTunnel || !(reach.IsInRangerRange(enemy) || reach.IsInMeleeRange(enemy))) continue;
         enemiesInReach.push_back(enemy.InstanceId());
         if (!std::ranges::binary_search(enemiesBefore, enemy.InstanceId()))
             fsmController.OnInput(MonsterInAtkRange, &enemy);
