@@ -37,6 +37,7 @@ enum class Message {
     NotSaved = 151,
     NotRead = 152,
     OpenAlready = 153,
+    NobodyHere = 164,
 };
 
 // One of a row of them.

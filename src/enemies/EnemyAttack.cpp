@@ -127,6 +127,8 @@ void EnemyBulletController::OnFixedStep() {
     if (left > hitDistance) return;
     if (!GameTools::IsValidCharacter(targetModel)) return EndWithoutHit();
     if (explosionInTarget) explosionInTarget->CastExplosion(targetModel->transform());
+    if (targetModel->curState == EntityStateEnum::HeroIdle)
+        targetModel->LookAt(originPoint);  // who was that?
     targetModel->ProcessDamage(DamageType::Range, commonAttackDamageSender);
     End();
 }

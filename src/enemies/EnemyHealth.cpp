@@ -104,6 +104,7 @@ void EnemyHealthController::TakeMagicDamage(CommonAttackDamage& damage) {
 }
 
 void EnemyHealthController::Lose(int amount) {
+    if (amount <= 0) return;  // it slid off
     SetCurrentHealth(currentHealth - amount);
     onDecreaseHealthEvent.Dispatch();
     UpdateHealthView();
@@ -145,11 +146,10 @@ void EnemyHealthController::OnBuffValueChanged(std::string_view buffKey, bool) {
 
 void EnemyHealthController::OnFrame() {
     if (!enemyModel->IsAlive) return;
-    if (timeTrackingOverTimeDamage == 0) {
-        Burn();
-        timeTrackingOverTimeDamage = 1;
-    }
-    CountDown(timeTrackingOverTimeDamage, Clock::DeltaTime());
+    timeTrackingOverTimeDamage -= Clock::DeltaTime();
+    if (timeTrackingOverTimeDamage > 0) return;
+    timeTrackingOverTimeDamage += 1;  // and not a frame later
+    Burn();
 }
 
 void EnemyHealthController::Burn() {

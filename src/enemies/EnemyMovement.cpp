@@ -55,7 +55,12 @@ void EnemyTunnelTracking::OnTriggerEnter(Collider& other) {
     if (!enemyModel->IsAlive || !GameTools::IsEnemyAbleToGoTunnel(*enemyModel)) return;
     const std::string& tag = other.object().tag;
     if (tag == "TunnelIn" && !enemyModel->IsInTunnel) OnGoIntoTunnel();
-    if (tag == "TunnelOut" && enemyModel->IsInTunnel) OnGoOutOfTunnel();
+    if (tag != "TunnelOut") return;
+    if (enemyModel->IsInTunnel) return OnGoOutOfTunnel();
+    // Nobody fits in backwards: whoever is blown against it stays before it.
+    const EntityFSMController& machine = *enemyModel->GetFSMController();
+    if (machine.GetCurrentStateEnum() == EntityStateEnum::EnemySpecialState)
+        machine.GetCurrentState()->SetTransition(EntityStateEnum::EnemyMove);
 }
 
 void EnemyTunnelTracking::OnGoIntoTunnel() {

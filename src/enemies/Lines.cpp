@@ -83,16 +83,14 @@ const LineData& LineManager::GetLine(int gate, int line) const {
     return found->second;
 }
 
-// Of equally near places the one on the earlier line counts, and on a line the one farther on.
-std::optional<MonsterPathAnchor> LineManager::FindNearest(const Vector3& position, int lineIndex,
-                                                          bool besideOnly) const {
+// The nearest point. Of equally near places the one on the earlier line counts, and on a line the one farther on.
+MonsterPathAnchor LineManager::FindPlace(const Vector3& position, int lineIndex) const {
     std::optional<MonsterPathAnchor> nearest;
     float least = std::numeric_limits<float>::max();
     for (const auto& [index, line] : linesData) {
         if (lineIndex != kAnyLine && lineIndex != index) continue;
         for (size_t i = line.segmentLengths.size(); i-- > 0;) {
             const Vector3 &from = line.path[i], &to = line.path[i + 1];
-            if (besideOnly && !GameTools::HaveProjectOnSegment(from, to, position)) continue;
             const float distance = GameTools::SquareDistancePointSegment(position, from, to);
             if (distance >= least) continue;
             least = distance;
@@ -102,13 +100,8 @@ std::optional<MonsterPathAnchor> LineManager::FindNearest(const Vector3& positio
             nearest = {index, int(i), progress, &line};
         }
     }
-    return nearest;
-}
-
-MonsterPathAnchor LineManager::FindPlace(const Vector3& position, int lineIndex) const {
-    if (const auto beside = FindNearest(position, lineIndex, true)) return *beside;
-    if (const auto any = FindNearest(position, lineIndex, false)) return *any;
-    throw std::out_of_range("the map has no line " + std::to_string(lineIndex));
+    if (!nearest) throw std::out_of_range("the map has no line " + std::to_string(lineIndex));
+    return *nearest;
 }
 
 void LineManager::MoveMonsterAnchor(MonsterPathAnchor& anchor, float distance) {

@@ -86,11 +86,6 @@ public:
     const LineData& GetLine(int gate, int line) const;
     const LineData& GetLine(int lineIndex) const { return GetLine(lineIndex / 100, lineIndex % 100); }
 
-    // The foot of a place on the line nearest to it. None if it lies beside no piece of any line.
-    std::optional<MonsterPathAnchor> FindNearestLine(const Vector3& position) const {
-        return FindNearest(position, kAnyLine, true);
-    }
-
     static void MoveMonsterAnchor(MonsterPathAnchor& anchor, float distance);  // below 0: back
     // Moves an enemy along its way, or back. At the end of the way it may be gone when this returns.
     static void RequestMove(EnemyModel& enemy, MonsterPathData& pathData, float distance);
@@ -101,9 +96,6 @@ protected:
 private:
     friend class MonsterPathData;
     static constexpr int kAnyLine = -1;
-    // The nearest point of a line; if `besideOnly`, of the segments that the place lies beside.
-    std::optional<MonsterPathAnchor> FindNearest(const Vector3& position, int lineIndex,
-                                                 bool besideOnly) const;
     MonsterPathAnchor FindPlace(const Vector3& position, int lineIndex) const;
 
     std::vector<MapGateController*> listGates;

@@ -24,8 +24,8 @@ bool Tow::CanBeTaken(const EnemyModel& enemy) {
 }
 
 void Tow::TakeAlong(const Vector3& place, float seconds) {
-    if (int(met.size()) >= most) return;
     for (EnemyModel* enemy : Backwards(GameData::Instance().ListActiveEnemy)) {
+        if (int(met.size()) >= most) return;
         if (GameData::SqrDistance(enemy->transform().Position(), place) > reach * reach ||
             !CanBeTaken(*enemy) || std::ranges::find(met, enemy) != met.end())
             continue;
@@ -37,8 +37,9 @@ void Tow::TakeAlong(const Vector3& place, float seconds) {
 }
 
 void Tow::Pull(float way) {
-    std::erase_if(taken, [](const EnemyModel* enemy) {
-        return !GameTools::IsValidEnemy(enemy) || !enemy->monsterPathData;
+    std::erase_if(taken, [](EnemyModel* enemy) {
+        return !GameTools::IsValidEnemy(enemy) || !enemy->monsterPathData ||
+               enemy->GetFSMController()->GetCurrentStateEnum() != EntityStateEnum::EnemySpecialState;
     });
     for (EnemyModel* enemy : taken) LineManager::RequestMove(*enemy, *enemy->monsterPathData, -way);
 }

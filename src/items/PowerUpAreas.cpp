@@ -128,15 +128,15 @@ void StormController::Init(float range, float activationTime, float distance, in
 }
 
 Routine StormController::PushbackSequence() {
-    std::optional<MonsterPathAnchor> place = LineManager::Current->FindNearestLine(transform().Position());
-    if (!place) co_return;
+    MonsterPathData road(transform().Position());
     tow.Begin(maxEnemyAffected, aoeRange);
     for (float remaining = pushBackDistance; remaining > 0;) {
         const float way = stormSpeed * Clock::DeltaTime();
         remaining -= way;
-        LineManager::MoveMonsterAnchor(*place, -way);
-        transform().SetPosition(place->pos());
-        tow.TakeAlong(place->pos(), remaining / stormSpeed);
+        LineManager::MoveMonsterAnchor(road.firstAnchor, -way);
+        LineManager::MoveMonsterAnchor(road.secondAnchor, -way);
+        transform().SetPosition(road.GetCurPos());
+        tow.TakeAlong(road.GetCurPos(), remaining / stormSpeed);
         tow.Pull(way);
         co_await NextFrame{};
     }

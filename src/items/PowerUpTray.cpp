@@ -1,6 +1,7 @@
 #include "items/PowerUpTray.h"
 
 #include "app/GameEventCenter.h"
+#include "app/LifetimeCanvas.h"
 #include "app/UISoundManager.h"
 #include "battle/BattleMode.h"
 #include "battle/GameData.h"
@@ -36,7 +37,7 @@ void PowerUpItem::RefreshQuantity() {
 
 void PowerUpItem::OnClick() {
     UISoundManager::Instance().PlayClick();
-    if (GameData::Instance().IsGameOver) return;
+    if (GameData::Instance().IsGameOver || FindsNobody()) return;
     if (useType == PowerUpItemUseType::TapToUse)
         CastItemSkill();
     else
@@ -44,7 +45,15 @@ void PowerUpItem::OnClick() {
     Tray().RequestClose();
 }
 
+bool PowerUpItem::FindsNobody() const {
+    const bool isUseless = isForMoods && GameData::Instance().IsNoEnemyLeft();
+    if (isUseless) LifetimeCanvas::Instance().notifyPopupController->Init(Message::NobodyHere);
+    return isUseless;
+}
+
+// The last Mood may have gone while it was armed.
 void PowerUpItem::CastItemSkill() {
+    if (FindsNobody()) return;
     OnCastItemSkillEvent.Dispatch();
     Rest();
     Tray().Spend(powerUpItemID);
@@ -198,7 +207,8 @@ void BuyMoreItemButtonController::OnClick() {
 }
 
 COMPONENT(Gameplay::PowerUpItem) {
-    FIELDS(OnCastItemSkillEvent, useType, powerUpItemID, quantity, imageIcon, imageCooldown, buttonBuyMore);
+    FIELDS(OnCastItemSkillEvent, useType, powerUpItemID, isForMoods, quantity, imageIcon, imageCooldown,
+           buttonBuyMore);
     CALLS(OnClick);
 }
 COMPONENT(PowerUpItemPopupController) {

@@ -32,6 +32,7 @@ public:
     OrderedEventDispatcher OnCastItemSkillEvent;  // what it does
     PowerUpItemUseType useType = PowerUpItemUseType::TapToUse;
     int powerUpItemID = 0;
+    bool isForMoods = false;  // and refuses while there are none
     Ref<Text> quantity;
     Ref<Image> imageIcon;
     Ref<Image> imageCooldown;  // its colours, which come back while it rests
@@ -43,6 +44,7 @@ public:
     void CastItemSkill();
 
 private:
+    bool FindsNobody() const;
     void Rest();
     void EndRest();
     bool IsResting() const;

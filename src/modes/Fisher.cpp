@@ -18,7 +18,8 @@ void FisherController::OnStart() {
 }
 
 void FisherController::OnFrame() {
-    if (!GameData::Instance().IsGameStart) return rest.Start(cooldownTime);
+    const GameData& battle = GameData::Instance();
+    if (!battle.IsGameStart || battle.IsGameOver || battle.IsVictory) return rest.Start(cooldownTime);
     if (rest.IsOver()) ProcessFishing();
 }
 

@@ -42,7 +42,8 @@ void TowerSkillProduceGold::OnAppear() {
     producedGoldController->ResetParameter();
 }
 
-void TowerSkillProduceGold::OnReturnPool() { producedGoldController->ResetParameter(); }
+// What still lies in its bubble belongs to the player, whether it is raised or sold.
+void TowerSkillProduceGold::OnReturnPool() { producedGoldController->TapOnGold(); }
 
 void TowerSkillProduceGold::OnFrame() {
     if (!GameData::Instance().IsGameStart) return untilNext.Hold();

@@ -55,9 +55,10 @@ TEST_F(MapLines, APathBeginsAtTheNearestPoint) {
     EXPECT_EQ(MonsterPathData(0).GetCurPos(), (Vector3{0, 0})) << "the line's beginning";
     EXPECT_EQ(MonsterPathData(Vector3{1, 0.5f}).GetCurPos(), (Vector3{1, 0}));
     EXPECT_EQ(MonsterPathData(Vector3{5, 3}).GetCurPos(), (Vector3{5, 4})) << "on another line";
-    EXPECT_EQ(lines->FindNearestLine({1, 2})->curLineIndex, 0) << "of equally near lines the first";
-    EXPECT_FALSE(lines->FindNearestLine({9, 9}));
-    EXPECT_EQ(MonsterPathData(Vector3{9, 9}).firstAnchor.curLineIndex, 100) << "beside none: the nearest end";
+    EXPECT_EQ(MonsterPathData(Vector3{1, 2}).firstAnchor.curLineIndex, 0)
+        << "of equally near lines the first";
+    EXPECT_EQ(MonsterPathData(Vector3{2.5f, -0.5f}).GetCurPos().x, 1.8f) << "outside of the corner";
+    EXPECT_EQ(MonsterPathData(Vector3{9, 9}).firstAnchor.curLineIndex, 100) << "the nearest end";
 }
 
 TEST_F(MapLines, ThePathEndsOnce) {
@@ -123,8 +124,8 @@ TEST_F(Battlefield, InACrowdEverybodyIsToBeSeen) {
     Pass(5);
     const auto place = [&](int i) { return Vector2(crowd[size_t(i)]->transform().Position()); };
     for (int i = 0; i < 8; ++i) {
-        const MonsterPathAnchor middle = *LineManager::Current->FindNearestLine(place(i));
-        EXPECT_LT((place(i) - Vector2(middle.pos())).Length(), 0.3f) << "it walks on the road";
+        const Vector2 lane = MonsterPathData(Vector3(place(i))).GetCurPos();
+        EXPECT_LT((place(i) - lane).Length(), 0.3f) << "it walks on the road";
         for (int j = 0; j < i; ++j) EXPECT_GT((place(i) - place(j)).Length(), 0.02f) << i << " and " << j;
     }
     const Vector2 door{MapLayout::Load(0).goal.x, MapLayout::Load(0).goal.y};
@@ -133,7 +134,7 @@ TEST_F(Battlefield, InACrowdEverybodyIsToBeSeen) {
             last = place(int(crowd.size()) - 1);
             continue;
         }
-        if (last != Vector2{}) EXPECT_LT((last - door).Length(), 0.1f);
+        EXPECT_TRUE(last == Vector2{} || (last - door).Length() < 0.1f) << last.x;
         last = {};
         crowd.pop_back();
     }

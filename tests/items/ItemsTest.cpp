@@ -38,6 +38,9 @@ public:
         foe->SetPath(MonsterPathData(foe->transform().Position()));
         place = foe->transform().Position();
     }
+    static int CountAllies() {
+        return int(std::ranges::count_if(Battle().ListActiveAlly, &CharacterModel::IsAlive));
+    }
     static int Left(int item) { return ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(item); }
     static void Open() {
         TapOn(kBag + "Button");
@@ -56,6 +59,9 @@ public:
         Take(item);
         TapOnTheRoad();
     }
+
+    // Things for Moods wait until there is one.
+    static void SendSomebody() { SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(0, 0)->SetEnabled(false); }
 
     Ref<HeroModel> hero;
     Ref<EnemyModel> foe;
@@ -165,6 +171,75 @@ TEST_P(EveryItem, DoesWhatItPromises) {
 INSTANTIATE_TEST_SUITE_P(Bag, EveryItem, testing::ValuesIn(kAll),
                          [](const auto& item) { return item.param.name; });
 
+namespace {
+
+struct Lasting {
+    int item;
+    std::string says;  // the English text
+    float seconds;
+    bool (*works)(const ItemsTest& battle);
+};
+const Lasting kLasting[] = {
+    {0, "four seconds", 4,
+     [](const ItemsTest& battle) { return battle.foe->movementController->Speed == 0; }},
+    {4, "ten seconds", 10,
+     [](const ItemsTest& battle) {
+         const TowerAttackController& attack = *battle.Battle().ListActiveTower[0]->towerAttackController;
+         return attack.currentReloadTime < attack.originReloadTime;
+     }},
+    {6, "15 seconds", 15, [](const ItemsTest& battle) { return battle.CountAllies() == 3; }},
+    {7, "15 seconds", 15, [](const ItemsTest& battle) { return battle.CountAllies() == 3; }},
+};
+
+class LastingItems : public ItemsTest, public testing::WithParamInterface<std::tuple<Lasting, float>> {};
+
+}  // namespace
+
+TEST_P(LastingItems, WorkAsLongAsTheirTextsSay) {
+    const auto& [promise, frame] = GetParam();
+    const auto& [item, says, seconds, works] = promise;
+    EXPECT_NE(PowerupItemDescription::Instance().GetDescription(item).find(says), std::string::npos);
+    Enter();
+    foe->healthController->OriginHealth = 1'000'000;
+    foe->healthController->SetCurrentHealth(1'000'000);
+    SpawnTower::Instance().Build(0, 0, 0).transform().SetPosition(place);
+    Use(item);
+    float passed = 0, worked = 0;
+    for (; passed < seconds + 5; passed += frame) {
+        App::Frame(frame);
+        if (works(*this)) worked += frame;
+    }
+    EXPECT_NEAR(worked, seconds, 0.35f + 2 * frame);  // the bag closes first
+}
+INSTANTIATE_TEST_SUITE_P(Bag, LastingItems,
+                         testing::Combine(testing::ValuesIn(kLasting), testing::Values(0.02f, 2 / 15.f)));
+
+TEST_F(ItemsTest, ForMoodsStayInTheBagWhileThereAreNone) {
+    Enter();
+    foe->ReturnPool(0);
+    const auto readNote = [](int item) {
+        EXPECT_TRUE(LifetimeCanvas::Instance().notifyPopupController->isOpen) << item;
+        EXPECT_EQ(Left(item), 2) << item;
+        Pass(0.5f);
+        hand::Back();
+        Pass(0.5f);
+    };
+    Open();
+    for (const int item : {0, 1, 5, 8}) {
+        TapOn(kItems + std::to_string(item));
+        readNote(item);
+    }
+    SendSomebody();
+    TapOn(kItems + "1");
+    Pass(0.3f);
+    EXPECT_EQ(PowerUpItemPopupController::Instance().selectingItemID, 1);
+    SendEverybodyHome();
+    TapOnTheRoad();
+    readNote(1);
+    Use(2);
+    EXPECT_EQ(Left(2), 1) << "soup is for friends";
+}
+
 TEST_F(ItemsTest, NeighboursGoByTheNameOfTheirWhistle) {
     Enter();
     for (const int whistle : {6, 7}) {
@@ -208,6 +283,7 @@ TEST_F(ItemsTest, OfADailyTrialAreLent) {
     ReadWriteDataPowerUpItem::Instance().Save(0, 5);
     ModeManager::Instance().gameMode = GameMode::DailyTrialMode;
     Begin(0);
+    SendSomebody();
     const int lent = DailyTrialParameter::Instance().getListInputItem(0).at(0);
     const auto shown = [] { return Find(kItems + "0/Count").GetComponent<Text>()->text; };
     EXPECT_EQ(shown(), std::to_string(lent));
@@ -229,6 +305,7 @@ TEST_F(ItemsTest, OfACupAreLimited) {
     MapRuleParameter::Instance().SetCurrentSeasonID(0);
     ModeManager::Instance().gameMode = GameMode::TournamentMode;
     Begin(0);
+    SendSomebody();
     const auto canUse = [](int item) {
         return Find(kItems + std::to_string(item)).GetComponent<Button>()->CanBeUsed();
     };

@@ -103,7 +103,7 @@ public:
     bool Burns() const { return AnyEnemyHas("Burning", says); }
     bool Stuns() const { return AnyEnemyHas("Stun", 100); }
     bool Strikes() const { return SceneObject::FindFirst<LightningBoltController>() && AnyEnemy(&IsHurt); }
-    bool SendsDragons() const { return Flies("dragon_pea"); }
+    bool SendsDragons() const { return Flies("dragon_spark"); }
     bool Warms() const {
         return std::ranges::any_of(Battle().ListActiveAlly, [](const CharacterModel* ally) {
             return ally->buffsHolder->ContainsBuffKey("IncreaseAttackSpeed");

@@ -109,7 +109,7 @@ TEST_F(TowerSkills, MakeGoldThatWaitsInABubble) {
         EXPECT_EQ(bubble.totalGold, waiting);
         EXPECT_EQ(battle.Money, money);
     }
-    battle.ListActiveTower[0]->Sell();
+    battle.ListActiveTower[0]->ReturnPool(true);
     EXPECT_EQ(bubble.totalGold, 0);
-    EXPECT_EQ(battle.Money, 1015) << "what was not banked is lost";
+    EXPECT_EQ(battle.Money, 1020) << "nothing is lost when it is raised or sold";
 }
