@@ -1,5 +1,8 @@
 #include "battle/InputFilterManager.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "app/GameEventCenter.h"
 #include "app/GameTools.h"
 #include "battle/GameData.h"
@@ -23,6 +26,13 @@ void InputFilterManager::OnStart() {
 void InputFilterManager::SetIsClickingUI() {
     isClickUI = true;
     timeTracking = deltaTimeClick;
+}
+
+// Whatever it does, soldiers who wait for their new post no longer do.
+void InputFilterManager::OnAButtonClicked(const ClickedObjectData*) {
+    SetIsClickingUI();
+    const GameData& battle = GameData::Instance();
+    if (battle.RecordingPosition) battle.CurrentTowerSelected->UnChooseTower();
 }
 
 void InputFilterManager::OnFrame() {
@@ -75,13 +85,33 @@ bool InputFilterManager::Release() {
         return false;
     }
     const Vector2 point = Camera::ScreenToWorld(Input::PointerPosition());
-    // A free spot is under the feet of whoever stands on it, and there is no other way to it.
-    const ColliderHit spot = Physics::At(point, "Spots");
-    HandleInput({point, Physics::At(point, "Map"), spot ? spot : Physics::At(point)});
+    HandleInput({point, Physics::At(point, "Map"), WhoTakes(point)});
     return true;
 }
 
 // --- taps ---------------------------------------------------------------------------------------------------------
+
+// How far from its middle, as a part of its own size: a small thing keeps its core, a large one has all around it.
+static float Aside(const Collider& one, const Vector2& point) {
+    const Rect box = one.Bounds();
+    const Vector2 way = point - box.Center();
+    return Vector2{way.x / box.width, way.y / box.height}.Length();
+}
+
+// Of all that lies under a finger the one whose middle is nearest. Gold comes first. A tower hides whoever is behind it,
+// but not a free spot, to which there is no other way.
+ColliderHit InputFilterManager::WhoTakes(const Vector2& point) {
+    std::vector<Collider*> found;
+    for (Collider* one : Physics::AllAt(point)) {
+        if (one->object().tag == "DroppedGold") return {one, point};
+        found.push_back(one);
+        if (one->object().tag == "Tower") break;
+    }
+    std::ranges::copy(Physics::AllAt(point, "Spots"), std::back_inserter(found));
+    const auto nearest =
+        std::ranges::min_element(found, {}, [&](Collider* one) { return Aside(*one, point); });
+    return {nearest == found.end() ? nullptr : *nearest, point};
+}
 
 void InputFilterManager::HandleInput(const ClickInputData& tap) {
     if (const HeroesManager* heroes = HeroesManager::Existing()) {

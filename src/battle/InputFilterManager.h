@@ -27,6 +27,7 @@ public:
     void SetIsClickingUI();
     void ResetTimeout() { isClickUI = false; }
     void OnHandleInput_ClickMapToMoveHero(const ClickInputData& tap);
+    static ColliderHit WhoTakes(const Vector2& point);  // the tap, as long as nobody else waits for one
 
 protected:
     void OnStart() override;
@@ -40,7 +41,7 @@ private:
     void CastHeroSkill(const ClickInputData& tap);
     void CastPowerUp(const ClickInputData& tap);
     void MoveAllies(const ClickInputData& tap);
-    void OnAButtonClicked(const ClickedObjectData*) { SetIsClickingUI(); }
+    void OnAButtonClicked(const ClickedObjectData*);
 
     bool isClickUI = false;       // taps on the map don't count
     bool isOnMap = false;         // where the finger went down; it may pass over buttons

@@ -1,6 +1,7 @@
 #include "units/Pickups.h"
 
 #include "battle/GameData.h"
+#include "runtime/render/Camera.h"
 #include "runtime/render/SpriteRenderer.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/time/Tween.h"
@@ -22,6 +23,22 @@ void ProducedGoldController::Init(int amount) {
     totalGold += amount;
     totalGoldText->SetText(std::to_string(totalGold));
     Show();
+}
+
+// It stays on the screen, and below the counters and round buttons in its upper corners.
+void ProducedGoldController::OnLateFrame() {
+    constexpr float kHalfWidth = 0.35f, kHalfHeight = 0.4f, kEdge = 5;
+    constexpr float kCounters = 440, kButtons = 225, kCorners = 95;  // pixels
+    const Rect view = Camera::View();
+    const float pixel = view.height / 720;
+    transform().SetLocalPosition(home);
+    Vector3 place = transform().Position();
+    const bool isInCorner = place.x - kHalfWidth < view.x + kCounters * pixel ||
+                            place.x + kHalfWidth > view.x + view.width - kButtons * pixel;
+    const float highest = view.y + view.height - (isInCorner ? kCorners : kEdge) * pixel - kHalfHeight;
+    if (place.y <= highest) return;
+    place.y = highest;
+    transform().SetPosition(place);
 }
 
 void ProducedGoldController::TapOnGold() {

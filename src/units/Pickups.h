@@ -36,6 +36,13 @@ public:
     void OnTap() override { TapOnGold(); }
     void Show() { SetActive(true); }
     void Hide() { SetActive(false); }
+
+protected:
+    void OnCreate() override { home = transform().LocalPosition(); }
+    void OnLateFrame() override;
+
+private:
+    Vector3 home;  // above the roof
 };
 
 class FlyingCoinController : public CustomComponent {

@@ -4,10 +4,16 @@
 #include "app/GameTools.h"
 #include "battle/Fixture.h"
 #include "battle/InputFilterManager.h"
+#include "enemies/SpawnEnemy.h"
+#include "heroes/HeroBar.h"
 #include "heroes/HeroesManager.h"
 #include "heroes/HeroModel.h"
 #include "runtime/render/Camera.h"
 #include "runtime/render/Screen.h"
+#include "towers/SpawnTower.h"
+#include "towers/TowerModel.h"
+#include "towers/ui/BuildRegion.h"
+#include "units/Pickups.h"
 
 using namespace varnholt;
 using testing::ElementsAre;
@@ -72,16 +78,79 @@ TEST_F(TapsTest, ReachWhatStandsThere) {
     EXPECT_EQ(spots, 1);
 }
 
-TEST_F(TapsTest, ReachASpotUnderAHero) {
+// On the eighth map a tower stands right in front of a free spot.
+TEST_F(TapsTest, GoToWhoseMiddleIsNearest) {
+    Begin(7, {1, 2});
+    const auto spot = [](int number) -> SceneObject& {
+        return BuildRegionManager::Instance().Region(number).object();
+    };
+    const auto build = [](int id, int level, int place) -> SceneObject& {
+        return SpawnTower::Instance().Build(id, level, place).object();
+    };
+    SceneObject& lamp = build(3, 2, 4);
+    SceneObject& mint = build(4, 0, 0);
+    auto& coins = *mint.GetComponentInChildren<ProducedGoldController>(true);
+    coins.Init(9);
+    SceneObject& hero = HeroesManager::Instance().GetHero(2)->object();
+    SceneObject& rider = HeroesManager::Instance().GetHero(1)->object();
+    rider.SetPosition(lamp.Position() + Vector3{0.3f, -0.3f});
+    hero.SetPosition(Vector3(Vector2(spot(5).Position()) + Vector2{0, -0.1f}));
+    Pass(0.3f);  // the bubble grows
+    const struct {
+        const char* where;
+        const SceneObject& foot;
+        Vector2 up;
+        const SceneObject& taker;
+    } cases[] = {
+        {"a roof with a free spot behind it", lamp, {0, 1.7f}, lamp},
+        {"a free spot behind a tower", spot(2), {0, 0}, spot(2)},
+        {"a hero in front of a tower", rider, {0, 0.4f}, rider},
+        {"a tower behind a hero", lamp, {0, 0.6f}, lamp},
+        {"a free spot under a hero's feet", spot(5), {0, 0}, spot(5)},
+        {"a hero on a free spot", hero, {0, 0.6f}, hero},
+        {"coins", mint, {0, 1.3f}, coins.object()},
+        {"the roof below coins", mint, {0, 0.8f}, coins.object()},
+        {"a mint's door", mint, {0, 0.1f}, mint},
+    };
+    for (const auto& [where, foot, up, taker] : cases) {
+        const ColliderHit hit = InputFilterManager::WhoTakes(Vector2(foot.Position()) + up);
+        EXPECT_EQ(hit ? &hit.collider->object() : nullptr, &taker) << where;
+    }
+    SceneObject& behind = build(0, 2, 2);
+    const auto taker = [](Vector2 at) { return &InputFilterManager::WhoTakes(at).collider->object(); };
+    EXPECT_EQ(taker(Vector2(lamp.Position()) + Vector2{0, 1.7f}), &lamp) << "one tower hides another";
+    EXPECT_EQ(taker(Vector2(behind.Position()) + Vector2{0, 1.6f}), &behind);
+}
+
+// Their bubble floats above the roof, which may be beyond the screen or below its counters.
+TEST_F(TapsTest, ReachTheCoinsOfEveryMint) {
+    const struct { int map, spot; } cases[] = {{6, 6}, {7, 6}, {9, 5}, {13, 8}, {13, 9}, {14, 8}};
+    for (const auto& [map, spot] : cases) {
+        Begin(map);
+        Battle().IsGameStart = true;
+        TowerModel& mint = SpawnTower::Instance().Build(4, 2, spot);
+        auto& coins = *mint.GetComponentInChildren<ProducedGoldController>(true);
+        coins.Init(28);
+        App::Frame(0.02f);
+        const int before = Battle().Money;
+        hand::Tap(Vector2(coins.transform().Position()));
+        App::Frame(0.02f);
+        EXPECT_EQ(Battle().Money, before + 28) << map << ", " << spot;
+    }
+}
+
+// A hero's button puts back the order that soldiers were waiting for.
+TEST_F(TapsTest, GiveOneOrderAtATime) {
     Begin(0, {2});
-    Listen();
-    const Vector2 spot(Find("Battle/map_campaign_0(Clone)/Spots/spot(Clone)").Position());
-    HeroesManager::Instance().GetHero(2)->transform().SetPosition(Vector3(spot + Vector2{0, -0.1f}));
-    App::Frame(0.02f);
-    hand::Tap(spot);
-    App::Frame(0.02f);
-    EXPECT_EQ(spots, 1);
-    EXPECT_EQ(HeroesManager::Instance().heroIDChoosing, -1);
+    TowerModel& barracks = SpawnTower::Instance().Build(1, 0, 0);
+    barracks.ChooseTower();
+    Pass(0.3f);
+    TapOn("Canvas/Towers/Upgrade/Content/Rally");
+    EXPECT_TRUE(Battle().RecordingPosition);
+    Pass(0.5f);
+    SceneObject::FindFirst<SelectHero>()->OnClick();
+    EXPECT_EQ(HeroesManager::Instance().heroIDChoosing, 2);
+    EXPECT_FALSE(Battle().RecordingPosition);
 }
 
 // Fingers slip a little, and a slow one still drags the map.

@@ -66,6 +66,18 @@ TEST_F(TowerMenus, BuildATowerWithTheSecondTap) {
     EXPECT_FALSE(IsSeen("Buy") || IsSeen("Next") || TowerRangeController::Current().object().IsActive());
 }
 
+// A slow frame may bring the next tap before the tower stands.
+TEST_F(TowerMenus, BuildWhereItWasConfirmed) {
+    TapSpot(0);
+    TapButton("Buy/Content/0");
+    hand::Tap(Vector2(Find("Canvas/Towers/Buy/Content/0").Position()));
+    App::Frame(0.001f);
+    hand::Tap(Vector2(Spot(2).transform().Position()));
+    App::Frame(0.05f);
+    ASSERT_EQ(Battle().ListActiveTower.size(), 1u);
+    EXPECT_EQ(Battle().ListActiveTower[0]->regionID, 0);
+}
+
 TEST_F(TowerMenus, OfferWhatIsAllowedAndAffordable) {
     for (const auto& [money, bow, guards] : {std::tuple(69, false, false), {70, true, true}}) {
         Battle().Money = 0;
@@ -199,6 +211,20 @@ TEST_F(TowerMenus, StayBrightOnceAllIsLearnt) {
     TapButton("Upgrade/Content/Skill0", 2);
     EXPECT_EQ(tower.towerUltimateController->currentLevelUpgrade[0], 2);
     EXPECT_FALSE(IsSeen("Upgrade/Content/Skill0/Sure"));
+}
+
+TEST_F(TowerMenus, SayWhatASkillDoesBeforeItIsBought) {
+    TowerModel& tower = SpawnTower::Instance().Build(0, 3, 0);
+    tower.ChooseTower();
+    Pass(0.3f);
+    for (const auto& [button, first, second] :
+         {std::tuple("Skill1", false, true), {"Skill0", true, false}, {"Sell", false, false}}) {
+        TapButton(std::string("Upgrade/Content/") + button);
+        EXPECT_EQ(IsSeen("Upgrade/Content/Words/0"), first) << button;
+        EXPECT_EQ(IsSeen("Upgrade/Content/Words/1"), second) << button;
+    }
+    TapButton("Upgrade/Content/Info");
+    EXPECT_TRUE(IsSeen("Upgrade/Content/Words/0") && IsSeen("Upgrade/Content/Words/1"));
 }
 
 TEST_F(TowerMenus, RefuseATapSoThatItIsSeen) {

@@ -70,7 +70,8 @@ struct Body {
         cache.count = 0;
         b2DistanceOutput output;
         b2Distance(&output, &cache, &input);
-        return output.distance <= radius + other.radius;
+        constexpr float kRounding = 1e-5f;  // also of a point that is exactly in the middle
+        return output.distance <= radius + other.radius + kRounding;
     }
 };
 
@@ -199,17 +200,24 @@ static bool LiesOver(const Collider& a, const Collider& b) {
     return StandsLater(a.object(), b.object());
 }
 
-ColliderHit Physics::At(const Vector2& point, std::string_view layer) {
+std::vector<Collider*> Physics::AllAt(const Vector2& point, std::string_view layer) {
     World& world = TheWorld();
     Refresh();
     world.FindNear(BoxOf({point.x, point.y, 0, 0}));
-    Collider* top = nullptr;
+    std::vector<Collider*> found;
     for (Collider* collider : world.near) {
         if (collider->object().layer != layer || !collider->touches.empty() || !collider->Contains(point))
             continue;
-        if (!top || LiesOver(*collider, *top)) top = collider;
+        const auto below =
+            std::ranges::find_if(found, [&](Collider* other) { return LiesOver(*collider, *other); });
+        found.insert(below, collider);
     }
-    return {top, point};
+    return found;
+}
+
+ColliderHit Physics::At(const Vector2& point, std::string_view layer) {
+    const std::vector<Collider*> found = AllAt(point, layer);
+    return {found.empty() ? nullptr : found.front(), point};
 }
 
 bool Collider::Contains(const Vector2& point) const {

@@ -1,4 +1,4 @@
-// What is where: one question for taps. The rest of the physics stands in Collider.h and BallisticBody.h.
+// What is where: for taps. The rest of the physics stands in Collider.h and BallisticBody.h.
 #pragma once
 
 #include <string_view>
@@ -20,6 +20,8 @@ public:
     // The collider at a point of the world: the one nearest to the camera (lowest z), among these the one
     // drawn on top. Only objects on that layer count. Most are on none; grounds and roads are on "Map".
     static ColliderHit At(const Vector2& point, std::string_view layer = "");
+    static std::vector<Collider*> AllAt(const Vector2& point,
+                                        std::string_view layer = "");  // from the top down
 
 private:
     friend class App;

@@ -57,12 +57,13 @@ void TowerItem::OnClickAvailable() {
 // The tap is over before the menu goes.
 void TowerItem::OnConfirm() {
     ControllTowerButtonController::OnConfirm();
+    spot = BuildRegionManager::Instance().currentTowerRegionIDSelected;
     CustomInvoke(&TowerItem::doBuy, 0.01f);
 }
 
 void TowerItem::doBuy() {
     if (!GameData::Instance().TryToPay(Price())) return;
-    SpawnTower::Instance().Build(towerID, 0, BuildRegionManager::Instance().currentTowerRegionIDSelected);
+    SpawnTower::Instance().Build(towerID, 0, spot);
     TowerControlSoundController::Instance().PlayBuild(towerID);
     menu->Close();
     onBuyTowerComplete.Dispatch();

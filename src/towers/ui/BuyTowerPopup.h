@@ -20,6 +20,7 @@ private:
     void doBuy();
 
     bool isAllowedToUse = false;
+    int spot = -1;  // for which it was confirmed; by now another one may be chosen
 };
 
 class GroupControllTowerButtonsForBuy : public CustomComponent {

@@ -105,13 +105,20 @@ static const UpgradeTowerPopupController& UpgradeMenu() {
     return *Gameplay::UIRootController::Instance().upgradeTowerPopupController;
 }
 
-void UltimateInforGroup::TogglePopup() {
-    if (object().IsActiveSelf()) return HideList();
+void UltimateInforGroup::TogglePopup() { object().IsActiveSelf() ? HideList() : ShowAll(); }
+
+void UltimateInforGroup::ShowAll() {
     const TowerModel& tower = *UpgradeMenu().towerModel;
     for (size_t i = 0; i < listUltiInforItem.size(); ++i)
         listUltiInforItem[i]->Init(tower.id, tower.level, int(i));
+    for (auto& item : listUltiInforItem) item->SetActive(true);
     PlaceBesideMenu();
     SetActive(true);
+}
+
+void UltimateInforGroup::Show(int skillID) {
+    ShowAll();
+    for (size_t i = 0; i < listUltiInforItem.size(); ++i) listUltiInforItem[i]->SetActive(int(i) == skillID);
 }
 
 // One beside the other below the menu. Where there is no room, one below the other beside it, towards the middle.

@@ -68,10 +68,12 @@ class UltimateInforGroup : public CustomComponent {
 public:
     std::vector<Ref<UltimateInforItem>> listUltiInforItem;
 
-    void TogglePopup();
+    void TogglePopup();      // both
+    void Show(int skillID);  // only that one
     void HideList() { SetActive(false); }
 
 private:
+    void ShowAll();
     void PlaceBesideMenu() const;
 };
 

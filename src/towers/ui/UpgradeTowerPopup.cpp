@@ -4,7 +4,6 @@
 #include "battle/BattleCamera.h"
 #include "battle/GameData.h"
 #include "battle/UIRootController.h"
-#include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/ui/Canvas.h"
 #include "towers/SpawnTower.h"
@@ -54,6 +53,7 @@ void UpgradeTowerPopupController::Close() {
 // Then the tower's own reach is seen again.
 void UpgradeTowerPopupController::HideNext() {
     TowerMenu::HideNext();
+    ultimateInforGroup->HideList();
     const TowerFindEnemyController* finder = towerModel->towerFindEnemyController;
     ShowRange(finder ? finder->buffedAttackRangeMax : InUnits(towerModel->OriginalParameter.attackRangeMax));
 }
@@ -178,9 +178,13 @@ void TowerSkillUpgradeButtonController::UpdateStatusButton() {
     if (object().IsActive()) ShowAffordable(!IsForSale() || GameData::Instance().CanPay(upgradeCost));
 }
 
+// What it does is also told when there is nothing left to buy.
 void TowerSkillUpgradeButtonController::OnClickAvailable() {
-    if (!IsForSale()) return Log::Info("Khong the nang cap them");
-    ControllTowerButtonController::OnClickAvailable();
+    if (IsForSale())
+        ControllTowerButtonController::OnClickAvailable();
+    else
+        DisableConfirmAllButton();
+    Menu().ultimateInforGroup->Show(skillID);
 }
 
 void TowerSkillUpgradeButtonController::OnConfirm() {
