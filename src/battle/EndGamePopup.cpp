@@ -8,6 +8,7 @@
 #include "battle/GameplayManager.h"
 #include "battle/VideoPlayerManager.h"
 #include "data/Texts.h"
+#include "runtime/animation/FigureRenderer.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
 #include "save/Maps.h"
@@ -36,11 +37,23 @@ static bool AreChestsWaiting() {
     return ReadWriteDataMap::Instance().IsFirstVictory(GameData::Instance().MapID());
 }
 
+void EndGamePopupController::ShowWinners() const {
+    constexpr int kEmptyChair = 17;
+    const std::vector<HeroProgress>& heroes = GameData::Instance().Result.heroesBefore;
+    for (size_t i = 0; i < winners.size(); ++i)
+        winners[i]->figure = Puppet(Figure::Load(i < heroes.size() ? "hero_" + std::to_string(heroes[i].hero)
+                                                                   : std::string("soldier_l1")));
+    const bool isLastMap = GameData::Instance().MapID() == kEmptyChair;
+    guest->SetActive(isLastMap);
+    winners.back()->SetActive(!isLastMap);
+}
+
 void EndGamePopupController::Victory() {
     const GameData& battle = GameData::Instance();
     victoryText->text = ScreenTexts::Shown(Message::VictoryOnMap0 + battle.MapID());
     livesText->text = std::to_string(battle.CurrentHealth) + "/" + std::to_string(battle.TotalHealth);
     gemAmountText->text = "+" + std::to_string(battle.GetActuallyGemAmount());
+    ShowWinners();
     restartGroup->SetActive(!AreChestsWaiting());  // who fights again at once would never see them
     heroesLevelUpItemGroupController->InitData();
     PlayStarsEffect(battle.Result.stars);
@@ -88,7 +101,7 @@ void EndGamePopupController::Restart() {
 COMPONENT(EndGamePopupController, GameplayPopupController) {
     FIELDS(victoryGroup, defeatGroup, restartGroup, endGameRewardPopupController,
            heroesLevelUpItemGroupController, gemAmountText, livesText, victoryText, defeatText, tipText,
-           tipAvatar, listStar, delayTimeToOpen, delayTImeToInvokeStars, timeBetweenStars);
+           tipAvatar, listStar, winners, guest, delayTimeToOpen, delayTImeToInvokeStars, timeBetweenStars);
     CALLS(TryInitEndGameRewardPopup, Continue, Restart);
 }
 

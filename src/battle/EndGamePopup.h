@@ -5,6 +5,10 @@
 #include "battle/Chests.h"
 #include "battle/HeroLevelUp.h"
 
+namespace runtime {
+class FigureRenderer;
+}
+
 namespace varnholt {
 
 // How a campaign battle ended, and the ways on from there. It exists hidden for a moment before it opens.
@@ -18,6 +22,8 @@ public:
     Ref<Text> defeatText, tipText;
     Ref<Image> tipAvatar;
     std::vector<Ref<SceneObject>> listStar;
+    std::vector<Ref<FigureRenderer>> winners;  // those who fought
+    Ref<SceneObject> guest;                    // of the last map, in her chair
     // Seconds: until it opens, then until the first star, and between two stars.
     float delayTimeToOpen = 0, delayTImeToInvokeStars = 0, timeBetweenStars = 0;
 
@@ -31,6 +37,7 @@ public:
 
 private:
     void Victory();
+    void ShowWinners() const;
     void Defeat();
     Routine PlayStarsEffect(int stars);
     void Leave();

@@ -24,12 +24,11 @@ bool GameLogicController::IsWon() const {
 }
 
 void GameLogicController::OnFrame() {
-    constexpr float kSecondsToRejoice = 2;
     GameData& battle = GameData::Instance();
     if (battle.IsVictory || !IsWon()) return;
     battle.IsVictory = true;
     BattleMode::Current().Keep(BattleStatus::Victory);
-    CustomInvoke(&GameLogicController::ShowVictory, kSecondsToRejoice);
+    CustomInvoke(&GameLogicController::ShowVictory, secondsToRejoice);
 }
 
 void GameLogicController::ShowVictory() { BattleMode::Current().ShowEnd(BattleStatus::Victory); }

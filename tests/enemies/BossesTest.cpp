@@ -43,6 +43,27 @@ TEST_P(Bosses, AreLookedAtWhenTheyComeAndPayWhenTheyGo) {
     EXPECT_GT(most, 5u);
 }
 
+class GreatAuntGloom : public BattleTest {};
+
+TEST_F(GreatAuntGloom, StaysForSoup) {
+    Begin(17);
+    SpawnEnemy& gate = *SpawnEnemy::Existing();
+    EnemyModel& boss = *gate.SpawnAdditionEnemyAtGate(25, 0);
+    EnemyModel& guest = *gate.SpawnAdditionEnemyAtGate(21, 0);
+    Battle().IsLastEnemyInBattle = true;
+    Pass(6);
+    boss.ProcessDamage(DamageType::Range, {.physicsDamage = 1'000'000});
+    Pass(0.1f);
+    EXPECT_FALSE(guest.IsAlive) << "her moods go with her";
+    Pass(4.5f);
+    const SceneObject& seated = Find("gloom_at_supper(Clone)/Guest");
+    EXPECT_TRUE(seated.IsActive());
+    EXPECT_TRUE(Camera::View().Contains(Vector2(seated.Position())));
+    EXPECT_FALSE(Battle().IsGameOver) << "time to look";
+    Pass(5);
+    EXPECT_TRUE(Find("Canvas/Popups/result(Clone)/Content/Victory/Guest").IsActive());
+}
+
 class OldGrudge : public BattleTest {};
 
 TEST_F(OldGrudge, ShowsThroughTheButtonsInFrontOfHim) {

@@ -7,7 +7,11 @@
 #include "app/Config.h"
 #include "app/GameEventCenter.h"
 #include "app/GeneralVariable.h"
+#include "battle/BattleCamera.h"
 #include "battle/GameData.h"
+#include "battle/GameLogicController.h"
+#include "battle/GameplayManager.h"
+#include "battle/UIRootController.h"
 #include "enemies/BossEntrance.h"
 #include "enemies/EnemyModel.h"
 #include "ORU/Core/Architecture/Pool/PoolLoader.h"
@@ -16,6 +20,7 @@
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
 #include "runtime/time/Tween.h"
 #include "units/Effects.h"
 #include "units/Targeting.h"
@@ -50,6 +55,10 @@ void LogicEnemyBossW3::Initialize() {
     for (const int id : {kJitter, kHothead, kSecondThought})
         PoolLoader::InitPool("Enemies/enemy_" + std::to_string(id), 0);
     enemyModel->OnStartRun.Add(*this, [this](int) { WakeUp(); });
+    enemyModel->OnEnemyDied.Add(*this, [this] {
+        if (BossW3StatueManager::instance && GameData::Instance().IsLastEnemyInBattle)
+            BossW3StatueManager::instance->AskToSupper(enemyModel->transform().Position());
+    });
 }
 
 void LogicEnemyBossW3::OnAppear() {
@@ -201,6 +210,40 @@ void BossW3StatueManager::OnStart() {
 }
 
 void BossW3StatueManager::BreakIce() { bossStatue->Ensure<Animator>().Play("IceBreakAnim"); }
+
+static void SendGuestsHome() {
+    const std::vector<EnemyModel*> guests = GameData::Instance().ListActiveEnemy;
+    for (EnemyModel* guest : guests)
+        if (guest->IsAlive) guest->ProcessDamage(DamageType::Range, {.physicsDamage = 1'000'000});
+}
+
+// What she was angry with goes up in fluff. She herself flies to the chair, and everybody looks.
+Routine BossW3StatueManager::AskToSupper(Vector3 place) {
+    constexpr float kLook = 0.7f, kNear = 2.2f, kSigh = 2, kFlight = 1.8f, kSoup = 3;
+    constexpr Vector3 kHead{0, 0.8f}, kInFront{0, -0.01f};
+    const Vector3 chair = MapController::Instance().listMapDestination.at(0)->transform().Position();
+    GameplayManager::Instance().gameLogicController->secondsToRejoice = kSigh + kFlight + kSoup;
+    auto& bars = *Gameplay::UIRootController::Instance().uICinematicEffectController;
+    bars.duration = 1000 * (kSigh + kFlight + kSoup);
+    bars.OpenCinematic();
+    PinchZoomFov& camera = *CameraController::Instance().pinchZoomFov;
+    camera.MoveAndZoomToPosition(place + kHead, kLook, kNear);
+    co_await NextFrame{};
+    SendGuestsHome();
+    co_await Seconds{kSigh};
+
+    SceneObject& guest = SceneObject::Copy(Template::Load("Enemies/gloom_at_supper"), &transform(), place);
+    guest.SetLocalScale({chair.x < place.x ? -1.f : 1.f, 1, 1});
+    Tween::Move(guest, chair + kInFront, kFlight);
+    Tween::LocalMove(camera.transform(), {chair.x, chair.y + kHead.y, -10}, kFlight);
+    co_await Seconds{kFlight};
+    guest.SetLocalScale(1);
+    guest.FindChild("Owl")->SetActive(false);
+    SceneObject& seated = *guest.FindChild("Guest");
+    seated.SetActive(true);
+    seated.SetLocalScale(0.5f);
+    Tween::Scale(seated, 1, 0.4f).SetEase(Ease::OutBack);
+}
 
 COMPONENT(LogicEnemyBossW3) {
     FIELDS(behitTurnAllyTemplate, monsterTransformationTemplate, summonEffectTemplate, bird, teleSpeed);

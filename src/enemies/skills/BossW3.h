@@ -44,7 +44,7 @@ private:
     int summonRoutineCountdown = 0;
 };
 
-// The lady in the ice on her map, in whose place she steps.
+// On her map: the lady in the ice, in whose place she steps, and the chair by the fire, which nobody had set for her.
 class BossW3StatueManager : public CustomComponent {
 public:
     static inline Ref<BossW3StatueManager> instance;
@@ -52,6 +52,7 @@ public:
     Vector3 Place() const { return bossStatue->Position(); }
     void BreakIce();
     void Hide() { bossStatue->SetActive(false); }
+    Routine AskToSupper(Vector3 place);  // from there, when her bad mood is over
 
 protected:
     void OnStart() override;
