@@ -1,5 +1,7 @@
 #include "battle/EndGamePopup.h"
 
+#include <algorithm>
+
 #include "app/LifetimeCanvas.h"
 #include "app/ScreenTexts.h"
 #include "battle/BattleReports.h"
@@ -70,12 +72,18 @@ Routine EndGamePopupController::PlayStarsEffect(int stars) {
 
 // --- defeat -------------------------------------------------------------------------------------------------------
 
+// Says who put out most of the lamps, and what helps against them.
 void EndGamePopupController::Defeat() {
-    constexpr int kSentences = 6, kTips = 7;
-    const int tip = Random::Range(0, kTips);
+    constexpr int kSentences = 6;
     defeatText->text = ScreenTexts::Shown(Message::Defeat + Random::Range(0, kSentences));
-    tipText->text = GameplayTipsDescription::Instance().GetDescription(tip);
-    tipAvatar->sprite = Sprite::Load("NewTip/avatar_tip_" + std::to_string(tip));
+    const std::map<int, int>& taken = GameplayManager::Instance().gameLogicController->livesTakenBy;
+    const auto most = std::ranges::max_element(taken, {}, &std::pair<const int, int>::second);
+    tipText->transform().Parent()->object().SetActive(most != taken.end());
+    if (most == taken.end()) return;
+    const EnemyDescription& words = EnemyDescription::Instance();
+    tipName->text = words.GetEnemyName(most->first);
+    tipText->text = words.GetEnemySpecialAbility(most->first);
+    tipAvatar->sprite = Sprite::Load("Preview/Enemies/p_enemy_" + std::to_string(most->first));
 }
 
 // --- ways on ------------------------------------------------------------------------------------------------------
@@ -100,8 +108,9 @@ void EndGamePopupController::Restart() {
 
 COMPONENT(EndGamePopupController, GameplayPopupController) {
     FIELDS(victoryGroup, defeatGroup, restartGroup, endGameRewardPopupController,
-           heroesLevelUpItemGroupController, gemAmountText, livesText, victoryText, defeatText, tipText,
-           tipAvatar, listStar, winners, guest, delayTimeToOpen, delayTImeToInvokeStars, timeBetweenStars);
+           heroesLevelUpItemGroupController, gemAmountText, livesText, victoryText, defeatText, tipName,
+           tipText, tipAvatar, listStar, winners, guest, delayTimeToOpen, delayTImeToInvokeStars,
+           timeBetweenStars);
     CALLS(TryInitEndGameRewardPopup, Continue, Restart);
 }
 

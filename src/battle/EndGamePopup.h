@@ -19,7 +19,7 @@ public:
     Ref<EndGameRewardPopupController> endGameRewardPopupController;
     Ref<HeroesLevelUpItemGroupController> heroesLevelUpItemGroupController;
     Ref<Text> gemAmountText, livesText, victoryText;
-    Ref<Text> defeatText, tipText;
+    Ref<Text> defeatText, tipName, tipText;
     Ref<Image> tipAvatar;
     std::vector<Ref<SceneObject>> listStar;
     std::vector<Ref<FigureRenderer>> winners;  // those who fought

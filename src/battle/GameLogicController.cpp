@@ -39,6 +39,11 @@ void GameLogicController::DecreaseHealth(int lives) {
     if (GameData::Instance().CurrentHealth > 0) IncreaseHealth(-lives);
 }
 
+void GameLogicController::LetIn(int enemy, int lives) {
+    livesTakenBy[enemy] += lives;
+    DecreaseHealth(lives);
+}
+
 void GameLogicController::IncreaseHealth(int lives) {
     GameData& battle = GameData::Instance();
     battle.CurrentHealth += lives;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "app/CustomComponent.h"
 
 namespace varnholt {
@@ -7,10 +9,12 @@ namespace varnholt {
 // The rules of a battle's end: when it is won, what lost lives do, and what is kept of it.
 class GameLogicController : public CustomComponent {
 public:
-    float secondsToRejoice = 2;  // between a victory and its result
+    float secondsToRejoice = 2;       // between a victory and its result
+    std::map<int, int> livesTakenBy;  // by the number of a kind of enemy
 
-    void IncreaseHealth(int lives);  // below 0: takes them
-    void DecreaseHealth(int lives);  // nothing once the last one is gone
+    void IncreaseHealth(int lives);    // below 0: takes them
+    void DecreaseHealth(int lives);    // nothing once the last one is gone
+    void LetIn(int enemy, int lives);  // one of that kind got in, and takes so many
 
     void Defeated();  // there is no way to go on, or the player doesn't want to
     void EndGame();   // the interface leaves; result popups call it

@@ -41,7 +41,7 @@ void EnemyMovementController::OnMoveToEndPoint(EnemyModel* enemy) {
     if (CameraController* camera = CameraController::Existing()) camera->ShakeNormal();
     onFinishPath.Dispatch();
     if (GameplayManager* battle = GameplayManager::Existing())
-        battle->gameLogicController->DecreaseHealth(row.lifeTaken);
+        battle->gameLogicController->LetIn(enemy->Id, row.lifeTaken);
     const bool hasMoreLives = EnemyParameterManager::Instance().IsEnemyHasMoreThanOneLife(enemy->Id);
     GameData::Instance().TotalEnemy -= hasMoreLives ? row.lifeCount : 1;
     enemy->TurnOffCollider();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "app/Loading.h"
 #include "app/UISoundManager.h"
@@ -16,10 +17,12 @@
 #include "data/MapRules.h"
 #include "heroes/HeroBar.h"
 #include "runtime/input/Input.h"
+#include "runtime/physics/Physics.h"
 #include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
 #include "towers/barracks/SpawnAlly.h"
+#include "towers/ui/BuildRegion.h"
 #include "towers/ui/NewTowerPopup.h"
 
 namespace varnholt {
@@ -39,20 +42,61 @@ void InMapStartWaveButton::Show(bool isFlyEnemy) {
 // Out of the way of counters and round buttons, which have the upper corners, and of heroes, cards and the bag at the
 // foot.
 static Vector2 KeepClear(Vector2 at, Vector2 screen) {
-    constexpr float kSide = 100, kTop = 50, kRow = 105, kFoot = 160;
+    constexpr float kSide = 100, kTop = 50, kCounters = 105, kButtons = 140, kFoot = 160;
     const Vector2 most = screen / 2 - Vector2{kSide, kTop};
     at = {std::clamp(at.x, -most.x, most.x), std::clamp(at.y, kFoot - screen.y / 2, most.y)};
-    if (at.y > screen.y / 2 - kRow) at.x = std::clamp(at.x, 480 - screen.x / 2, screen.x / 2 - 280);
+    if (at.y > screen.y / 2 - kCounters) at.x = std::max(at.x, 480 - screen.x / 2);
+    if (at.y > screen.y / 2 - kButtons) at.x = std::min(at.x, screen.x / 2 - 280);
     return at;
 }
 
-// A little way down the road from its gate, wherever the camera looks.
-void InMapStartWaveButton::Place() {
-    constexpr float kWay = 1.05f, kHeight = 720;
+static Vector2 Seen(Vector2 place) {
+    constexpr float kHeight = 720;
     const Rect view = Camera::View();
     const float pixels = kHeight / view.height;
-    const Vector2 place = StartWavePosition->TransformPoint({kWay, 0});
-    transform().SetLocalPosition(KeepClear((place - view.Center()) * pixels, {view.width * pixels, kHeight}));
+    return KeepClear((place - view.Center()) * pixels, {view.width * pixels, kHeight});
+}
+
+// How much of a button there would lie on the road and its Moods, or on what stands on the spots, coins and all.
+static float Hidden(Vector2 place) {
+    constexpr float kRadius = 0.46f, kHalfWidth = 0.5f, kBelow = 0.25f, kHeight = 2.1f;
+    float hidden = 0;
+    for (int i = 0; i < 8; ++i) {
+        const float angle = float(i) * 45 * kRadians;
+        const Vector2 rim = place + Vector2{std::cos(angle), std::sin(angle)} * kRadius;
+        if (Physics::At(rim, "Map").HasTag("Road")) ++hidden;
+        for (const Ref<BuildRegionController>& region : BuildRegionManager::Instance().listRegions) {
+            const Vector2 way = rim - Vector2(region->transform().Position());
+            if (std::abs(way.x) < kHalfWidth && way.y > -kBelow && way.y < kHeight) hidden += 2;
+        }
+    }
+    return hidden;
+}
+
+// As near to its gate as it can be without hiding anything.
+static Vector2 FreePlaceAt(Vector2 gate) {
+    constexpr float kNearest = 0.7f, kFarthest = 2.3f, kStep = 0.2f,
+                    kWorth = 3;  // rim points for a unit of way
+    Vector2 best = gate;
+    float least = std::numeric_limits<float>::max();
+    for (float way = kNearest; way < kFarthest; way += kStep)
+        for (int i = 0; i < 16; ++i) {
+            const float angle = float(i) * 22.5f * kRadians;
+            const Vector2 place = gate + Vector2{std::cos(angle), std::sin(angle)} * way;
+            const float pixels = 720 / Camera::View().height;
+            const float pushed = (Seen(place) - (place - Camera::View().Center()) * pixels).Length();
+            const float cost = Hidden(place) + kWorth * way + pushed;
+            if (cost >= least) continue;
+            least = cost;
+            best = place;
+        }
+    return best;
+}
+
+// Wherever the camera looks.
+void InMapStartWaveButton::Place() {
+    if (!place) place = FreePlaceAt(StartWavePosition->Position());
+    transform().SetLocalPosition(Seen(*place));
     indicator->PointRightAlong(StartWavePosition->Position() - transform().Position());
 }
 

@@ -1,6 +1,8 @@
 // The round buttons at the gates that call the next wave.
 #pragma once
 
+#include <optional>
+
 #include "app/SingletonComponent.h"
 #include "battle/GameplayButtonController.h"
 #include "runtime/ui/Graphic.h"
@@ -26,6 +28,8 @@ protected:
 
 private:
     void Place();
+
+    std::optional<Vector2> place;  // on the map
 };
 
 // Shows the buttons where the next wave will come in, and calls it when their time is up.

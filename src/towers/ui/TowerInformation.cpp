@@ -1,6 +1,7 @@
 #include "towers/ui/TowerInformation.h"
 
 #include "app/ScreenTexts.h"
+#include "battle/GameData.h"
 #include "battle/UIRootController.h"
 #include "data/Texts.h"
 #include "data/Towers.h"
@@ -49,17 +50,28 @@ void TowerAbilities::Show(const Tower& row) const {
 
 // --- the chosen tower --------------------------------------------------------------------------------------
 
+constexpr float kSecondsToRead = 4;
+
 void CurrentLevelInformationPopup::Init(const TowerModel& tower, bool atUpperEdge) {
     constexpr float kHeight = 0.63f, kLargest = 0.5f;  // of the picture, which must fit into its frame
+    isAtUpperEdge = atUpperEdge;
     SetActive(true);
+    CustomCancelInvoke(&CurrentLevelInformationPopup::LeaveTheFight);
+    CustomInvoke(&CurrentLevelInformationPopup::LeaveTheFight, kSecondsToRead);
     Ensure<Animator>().Play(atUpperEdge ? "Drop" : "Rise");
     avatar->sprite = Sprite::Load("Preview/Towers/p_tower_" + std::to_string(tower.id) + "_" +
                                   std::to_string(tower.level));
     avatar->scale = std::min(kLargest, kHeight / avatar->sprite.Box().height);
     const TowerDescription& words = TowerDescription::Instance();
-    nameText->text = words.GetTowerName(tower.id);
+    nameText->text = words.GetTowerParameter(tower.id, tower.level).name;
     typeText->text = words.GetTowerType(tower.id);
     Ensure<TowerAbilities>().Show(tower.OriginalParameter);
+}
+
+// It lies over a road, so it goes as soon as it can have been read and somebody walks there.
+void CurrentLevelInformationPopup::LeaveTheFight() {
+    if (!GameData::Instance().IsNoEnemyLeft()) return Close();
+    CustomInvoke(&CurrentLevelInformationPopup::LeaveTheFight, 0.5f);
 }
 
 // --- the next one ------------------------------------------------------------------------------------------
@@ -123,15 +135,18 @@ void UltimateInforGroup::Show(int skillID) {
 
 // One beside the other below the menu. Where there is no room, one below the other beside it, towards the middle.
 void UltimateInforGroup::PlaceBesideMenu() const {
-    constexpr float kEdge = 235, kBelow = 290, kNeeded = 20;       // pixels
-    constexpr float kBeside = 340, kLowest = -165, kHighest = 70;  // the strip is above
+    constexpr float kEdge = 235, kBelow = 290, kBeside = 340;  // pixels
+    constexpr float kHalf = 183, kStrip = 108;                 // of both; at one edge of the screen
+    const bool isStripAbove = UpgradeMenu().currentLevelInformationPopup->IsAtUpperEdge();
+    const float lowest = -345 + kHalf + (isStripAbove ? 0 : kStrip);
+    const float highest = 360 - kHalf - (isStripAbove ? kStrip : 0);
     const Vector3 menu = UpgradeMenu().transform().LocalPosition();
-    const bool below = menu.y >= kNeeded;
+    const bool below = menu.y >= (isStripAbove ? 20 : 20 + kStrip);
     if (below)
         transform().SetLocalPosition({std::clamp(menu.x, -kEdge, kEdge) - menu.x, -kBelow});
     else
         transform().SetLocalPosition(
-            {menu.x > 0 ? -kBeside : kBeside, std::clamp(menu.y, kLowest, kHighest) - menu.y});
+            {menu.x > 0 ? -kBeside : kBeside, std::clamp(menu.y, lowest, highest) - menu.y});
     const Vector2 toNext = below ? Vector2{350, 0} : Vector2{0, -185};
     for (size_t i = 0; i < listUltiInforItem.size(); ++i)
         listUltiInforItem[i]->transform().SetLocalPosition(toNext * (float(i) - 0.5f));

@@ -32,7 +32,13 @@ public:
     Ref<Text> nameText, typeText;  // of its kind
 
     void Init(const TowerModel& tower, bool atUpperEdge);  // of the screen; or at the lower one
+    bool IsAtUpperEdge() const { return isAtUpperEdge; }
     void Close() { SetActive(false); }
+
+private:
+    void LeaveTheFight();
+
+    bool isAtUpperEdge = true;
 };
 
 // The tower that an armed button would build, beside the menu.
