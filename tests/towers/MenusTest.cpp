@@ -249,9 +249,10 @@ TEST_F(TowerMenus, RefuseATapSoThatItIsSeen) {
 }
 
 TEST_F(TowerMenus, BringTheViewAlongAndBack) {
+    Begin(1);
     const auto viewAt = [] { return Camera::View().Center(); };
     const Vector2 home = viewAt();
-    const int atTheEdge = 5, inTheMiddle = 0;
+    const int atTheEdge = 6, inTheMiddle = 3;
     TapSpot(atTheEdge);
     EXPECT_GT((viewAt() - home).Length(), 0.1f);
     TapSpot(inTheMiddle);
