@@ -16,6 +16,8 @@ protected:
         Battle().CurrentHealth = 2;
         GameplayManager::Instance().gameLogicController->DecreaseHealth(3);
         Pass(0.5f);
+        hand::Tap(640, 572);  // meant for the battle: it comes too early for an answer
+        Pass(0.7f);
     }
     static EndGameVideoController& Offer() {
         return Gameplay::UIRootController::Instance().endGameVideoController();
@@ -79,7 +81,7 @@ TEST_F(GoingOnTest, WhoDoesNotWatchHasLost) {
          }},
         {"no answer",
          [] {
-             Pass(9.8f);
+             Pass(9.1f);
              EXPECT_FALSE(IsLost()) << "the last second is a whole one";
              Pass(1);
          }},
