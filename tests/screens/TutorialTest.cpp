@@ -9,6 +9,7 @@
 #include "save/Flags.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
+#include "screens/camp/HeroCamp.h"
 #include "screens/LevelSelect.h"
 #include "screens/ScreenRules.h"
 #include "screens/tutorial/BattleTutorial.h"
@@ -316,6 +317,28 @@ TEST_F(FirstEvening, ASkillPointIsALesson) {
     }
     EXPECT_EQ(ReadWriteDataHero::Instance().GetSkillPoint(2, 0), 2);
     EXPECT_TRUE(Store::Instance().GetTutorialStatus(Store::TUTORIAL_ID_UPGRADE_HERO_SKILL));
+}
+
+TEST_F(FirstEvening, WhoLooksForOneHeroGetsNoLessonAboutAnother) {
+    Store::Instance().SkipAllTutorials();
+    Store::Instance().SetTutorialStatus(Store::TUTORIAL_ID_UPGRADE_HERO_SKILL, false);
+    for (int map = 0; map < 2; ++map) ReadWriteDataMap::Instance().IncreaseMapIdUnlock(map);
+    ReadWriteDataHero::Instance().LevelUpTo(2, 1);
+    Open(GameApplication::WorldMapSceneName);
+    const auto tap = [](std::string_view path) {
+        hand::Tap(Vector2(Find(path).Position()));
+        Wait(1);
+    };
+    tap("Places/Map_2");
+    tap("LineUp/Heroes/Hero_0");
+    tap("AskToBuy/Content/Go");
+    ASSERT_TRUE(ScenePopups::Of<HeroCampPopupController>().isOpen);
+    EXPECT_EQ(HeroCampPopupController::Instance().currentHeroID, 0);
+    EXPECT_FALSE(PopupFlags::IsAnyTutorialPopupOpen);
+    Back();
+    Back();
+    tap("Hub/Own/Heroes");
+    EXPECT_TRUE(IsSeen("Lessons/SkillPoint/Panel"));
 }
 
 // In the fourth wave, unless the player knows it by then.
