@@ -31,6 +31,7 @@ namespace Gameplay {
 
 void FreeResourcesPopupController::OnFrame() {
     DroppingPopup::OnFrame();
+    panel->SetActive(!LifetimeCanvas::Instance().rewardPopupController->isOpen);  // one ribbon at a time
     const GameData& battle = GameData::Instance();
     videoMoney->IsPlayed = battle.PlayedGameplayVideo_ForMoney;
     videoLife->IsPlayed = battle.PlayedGameplayVideo_ForLife;

@@ -1,11 +1,16 @@
 #include "towers/TowerPresentation.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
 #include "runtime/animation/Animator.h"
 #include "runtime/scene/Describe.h"
 #include "towers/TowerAttack.h"
 #include "towers/TowerFindEnemyController.h"
 #include "towers/TowerModel.h"
+#include "units/CharacterModel.h"
 #include "units/UnitSounds.h"
 
 namespace varnholt {
@@ -31,6 +36,28 @@ void TowerAnimationController::TurnAround() {
 }
 
 void TowerAnimationController::PlayAnimAttack(int index) { listAnim.at(size_t(index))->Play("Attack"); }
+
+void ShowsFighters::OnCreate() { figure = GetComponent<FigureRenderer>(); }
+
+// Those whose heads look over the roof are seen anyway.
+bool ShowsFighters::IsHiding(const Vector3& place) const {
+    constexpr float kHalfWidth = 0.5f, kHead = 0.45f;
+    const Vector3 way = place - transform().Position();
+    const Rect box = figure->Bounds();
+    return std::abs(way.x) < kHalfWidth && way.y > 0 && way.y + kHead < box.y + box.height;
+}
+
+void ShowsFighters::OnFrame() {
+    constexpr float kThin = 0.62f, kSeconds = 0.4f;
+    const GameData& battle = GameData::Instance();
+    const auto isHidden = [this](const auto* unit) {
+        return unit->IsAlive && IsHiding(unit->transform().Position());
+    };
+    const bool isHiding = std::ranges::any_of(battle.ListActiveEnemy, isHidden) ||
+                          std::ranges::any_of(battle.ListActiveAlly, isHidden);
+    float& alpha = figure->color.a;
+    alpha = MoveToward(alpha, isHiding ? kThin : 1, Clock::DeltaTime() / kSeconds);
+}
 
 // --- heard -------------------------------------------------------------------------------------------------
 
@@ -61,6 +88,8 @@ COMPONENT(TowerAnimationController) {
     FIELDS(listAnim, listSprite, aimAbove);
     CALLS(TurnAround, PlayAnimAttack);
 }
+
+COMPONENT(ShowsFighters) {}
 
 COMPONENT(TowerSoundController) {
     FIELDS(towerAttackSingleTargetCommonController, attack, hitEnemyWithArmor, hitEnemyWithoutArmor,

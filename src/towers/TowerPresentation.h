@@ -35,6 +35,18 @@ private:
     Ref<EnemyModel> target;  // faced last
 };
 
+// Whoever fights behind a tower shows through it.
+class ShowsFighters : public Component {
+protected:
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    bool IsHiding(const Vector3& place) const;
+
+    Ref<FigureRenderer> figure;
+};
+
 class TowerSoundController : public TowerController {
 public:
     // Whose shots are heard.

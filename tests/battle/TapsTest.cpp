@@ -8,6 +8,7 @@
 #include "heroes/HeroBar.h"
 #include "heroes/HeroesManager.h"
 #include "heroes/HeroModel.h"
+#include "runtime/animation/FigureRenderer.h"
 #include "runtime/render/Camera.h"
 #include "runtime/render/Screen.h"
 #include "towers/SpawnTower.h"
@@ -151,6 +152,17 @@ TEST_F(TapsTest, GiveOneOrderAtATime) {
     SceneObject::FindFirst<SelectHero>()->OnClick();
     EXPECT_EQ(HeroesManager::Instance().heroIDChoosing, 2);
     EXPECT_FALSE(Battle().RecordingPosition);
+}
+
+TEST_F(TapsTest, SeeWhoStandsBehindATower) {
+    Begin(7, {2});
+    const SceneObject& tower = SpawnTower::Instance().Build(3, 2, 4).object();
+    SceneObject& hero = HeroesManager::Instance().GetHero(2)->object();
+    for (const auto& [aside, isHidden] : {std::pair(0.f, true), {1.f, false}}) {
+        hero.SetPosition(tower.Position() + Vector3{aside, 0.8f});
+        Pass(0.6f);
+        EXPECT_EQ(tower.GetComponent<FigureRenderer>()->color.a < 1, isHidden) << aside;
+    }
 }
 
 // Fingers slip a little, and a slow one still drags the map.
