@@ -37,14 +37,18 @@ bool TowerFindEnemyController::IsInRange(const EnemyModel& enemy) const {
 
 bool TowerFindEnemyController::CanTake(const EnemyModel& enemy) const {
     return enemy.IsAlive && !enemy.IsUnderground && !enemy.IsInTunnel &&
-           (!enemy.IsAir || towerModel->OriginalParameter.isAirAttack) && IsInRange(enemy) &&
+           (!enemy.IsAir || towerModel->OriginalParameter.isAirAttack) &&
            std::find(targets.begin(), targets.end(), &enemy) == targets.end();
 }
 
+// In a crowd nearly all are too far away, so that is asked first.
 void TowerFindEnemyController::FindNewTarget() {
     if (!towerModel->OriginalParameter.isRoundAttack) return;
+    const Vector3 place = transform().Position();
+    const float sqrRange = buffedAttackRangeMax * buffedAttackRangeMax;
     for (EnemyModel* enemy : GameData::Instance().ListActiveEnemy) {
-        if (!CanTake(*enemy)) continue;
+        if (GameData::SqrDistance(enemy->transform().Position(), place) > sqrRange || !CanTake(*enemy))
+            continue;
         targets.push_back(enemy);
         if (int(targets.size()) == desiredTargetsNumber) return;
     }

@@ -4,6 +4,7 @@
 
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
+#include "runtime/base/Backwards.h"
 #include "runtime/render/Renderer.h"
 #include "runtime/time/Tween.h"
 #include "units/Targeting.h"
@@ -228,19 +229,19 @@ void NewEntityDetectEnemyState::Update(float dt) {
     if (!heroModel.IsAlive && fsmController.GetCurrentStateEnum() != HeroDie) heroModel.Dead();
 }
 
+// Whoever hears of a newcomer looks at all of them, so one of several is enough.
 void NewEntityDetectEnemyState::DetectEnemies() {
     std::swap(enemiesInReach, enemiesBefore);
     std::ranges::sort(enemiesBefore);
     enemiesInReach.clear();
     const CombatReach reach = heroModel.GetReach();
-    const std::vector<EnemyModel*>& enemies = GameData::Instance().ListActiveEnemy;
-    for (size_t i = enemies.size(); i-- > 0;) {
-        EnemyModel& enemy = *enemies[i];
-        if (enemy.IsInTunnel || !(reach.IsInRangerRange(enemy) || reach.IsInMeleeRange(enemy))) continue;
-        enemiesInReach.push_back(enemy.InstanceId());
-        if (!std::ranges::binary_search(enemiesBefore, enemy.InstanceId()))
-            fsmController.OnInput(MonsterInAtkRange, &enemy);
+    EnemyModel* newcomer = nullptr;
+    for (EnemyModel* enemy : Backwards(GameData::Instance().ListActiveEnemy)) {
+        if (enemy->IsInTunnel || !(reach.IsInRangerRange(*enemy) || reach.IsInMeleeRange(*enemy))) continue;
+        enemiesInReach.push_back(enemy->InstanceId());
+        if (!newcomer && !std::ranges::binary_search(enemiesBefore, enemy->InstanceId())) newcomer = enemy;
     }
+    if (newcomer) fsmController.OnInput(MonsterInAtkRange, newcomer);
 }
 
 // --- machines ----------------------------------------------------------------------------------------------
