@@ -1,6 +1,7 @@
 // The whole game as one thing: from the first start to the victory on the last map. `./test evening` plays it to the
-// end and prints the diary; VARNHOLT_LUCK=7 plays with other luck. With VARNHOLT_SHOTS set to a folder it leaves small
-// pictures there, and VARNHOLT_FROM="map 12" begins with that battle, for to draw takes long.
+// end and prints the diary; VARNHOLT_LUCK=7 plays with other luck, VARNHOLT_HOME=1 leaves Wren at home. With
+// VARNHOLT_SHOTS set to a folder it leaves small pictures there, and VARNHOLT_FROM="map 12" begins with that battle, for
+// to draw takes long.
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -29,6 +30,7 @@ protected:
         const char* luck = std::getenv("VARNHOLT_LUCK");
         Random::Seed(luck ? unsigned(std::atoi(luck)) : 1);
         Files::SetPrivateFolder(folder);
+        campaigner.staysAtHome = FromEnvironment("VARNHOLT_HOME", -1);
         if (std::getenv("VARNHOLT_SHOTS"))
             campaigner.player.look = [this](const std::string& what) { Show(what); };
     }

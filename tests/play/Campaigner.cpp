@@ -412,6 +412,7 @@ void Campaigner::ChooseHeroes(const HeroesInputGroupController& lineUp, size_t p
     constexpr int kFriends = 2;
     const bool isCautious = diary.size() > 1 && diary[diary.size() - 2].battle == diary.back().battle;
     std::vector<int> best = Heroes().GetListHeroIDOwned();
+    if (best.size() > places) std::erase(best, staysAtHome);
     if (best.size() > kFriends) {
         const auto others = best.begin() + kFriends;
         std::reverse(others, best.end());

@@ -36,6 +36,7 @@ public:
     void SpendEvening(int battles);
     int Day() const { return day; }  // evenings that are over
     bool hasWon = false;             // the last map
+    int staysAtHome = -1;            // a hero who is never taken along if there is another one
 
 private:
     // --- at the world map
