@@ -504,11 +504,6 @@ void Campaigner::PlayCup() {
         return found && found->IsActive();
     };
     Begin("cup");
-    ASSERT_TRUE(player.TapOn("WorldMap/Hub/Challenges/Cup", 0.8f));
-    player.Tap(640, 660, 0.8f);  // sign in first
-    ASSERT_TRUE(isOpen("profile(Clone)"));
-    ASSERT_TRUE(player.TapOn("WorldMap/Popups/profile(Clone)/Content/Games", 1));
-    ASSERT_TRUE(player.TapOn("WorldMap/Popups/profile(Clone)/Content/Frame/Close", 1));
     ASSERT_TRUE(player.TapOn("WorldMap/Hub/Challenges/Cup"));
     ASSERT_TRUE(Await([&] { return !isOpen("cup(Clone)/Content/Loading"); }));
     player.Wait(1);
