@@ -7,6 +7,7 @@
 #include "app/GeneralVariable.h"
 #include "app/Loading.h"
 #include "app/Localization.h"
+#include "app/Outside.h"
 #include "app/ReadWriteData.h"
 #include "app/ScreenTexts.h"
 #include "runtime/base/Format.h"
@@ -31,6 +32,7 @@ void NotifyPopupController::SetContent(std::string content) {
 
 void NotifyPopupController::Init(Message message, bool isShowButtonFreeResources,
                                  bool isShowButtonGoToStore) {
+    if (TrueMessage(int(message)) < 0) return;
     Init(ScreenTexts::Shown(message), isShowButtonFreeResources, isShowButtonGoToStore);
     if (message == Message::NotEnoughGems) SetTitle("NOT_ENOUGH_GEMS");
 }
@@ -43,6 +45,7 @@ void NotifyPopupController::Init(std::string content, bool isShowButtonFreeResou
     Open();
     SetContent(std::move(content));
     transform().SetAsLastSibling();
+    isShowButtonGoToStore &= IsThere(Outside::GemPacks);
     freeResourcesButton->SetActive(isShowButtonFreeResources);
     goToStoreButton->SetActive(isShowButtonGoToStore);
     buttonGroup->SetActive(isShowButtonFreeResources || isShowButtonGoToStore);

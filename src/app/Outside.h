@@ -8,7 +8,7 @@
 
 namespace varnholt {
 
-enum class Outside { Films, Friends, Accounts, Cloud, Reminders };
+enum class Outside { Films, Friends, Accounts, Cloud, Reminders, GemPacks };
 
 bool IsThere(Outside thing);
 
@@ -18,7 +18,7 @@ public:
     virtual bool Has(Outside thing) const = 0;
 };
 
-// Of a text by key, or a numbered message: the one that is true here.
+// Of a text by key, or a numbered message: the one that is true here. None (an empty key, -1) if there is nothing to say.
 std::string_view TrueText(std::string_view key);
 int TrueMessage(int message);
 
@@ -30,6 +30,17 @@ public:
 
 protected:
     void OnCreate() override;
+};
+
+// What fills the place of something that is missing.
+class OnlyWithout : public runtime::Component {
+public:
+    Outside thing = Outside::Films;
+
+protected:
+    void OnCreate() override {
+        if (IsThere(thing)) object().SetActive(false);
+    }
 };
 
 }  // namespace varnholt

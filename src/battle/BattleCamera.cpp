@@ -117,8 +117,9 @@ void PinchZoomFov::MoveAndZoomToPosition(const Vector3& place, float seconds, fl
 }
 
 void CameraHolderController::ShakeNormal() {
+    if (!Config::Instance().Vibration()) return;
     Tween::Shake(transform(), streng, duration, vibro);
-    if (Config::Instance().Vibration()) Device::Vibrate();
+    Device::Vibrate();
 }
 
 COMPONENT(CameraMultiPlatform) { FIELDS(offsetForShake); }

@@ -161,6 +161,7 @@ int CheckData() {
     CheckChests();
     for (const Language& language : kLanguages) CheckTexts(std::string(language.key));
     CheckWords();
+    CheckPromises();
     CheckRanking();
     CheckShop();
     CheckPresents();

@@ -95,7 +95,7 @@ UserData_UserProfile Profile() {
             .league = profile.GetLeagueValue(),
             .countryCode = profile.GetUserRegionCode(),
             .totalGem = ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(),
-            .lastTimeBackup = profile.GetLastTimeBackup()};
+            .lastTimeBackup = DateTime::Now().ToText()};
 }
 
 UserData_PowerupItem Items() {

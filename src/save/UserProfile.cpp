@@ -11,7 +11,7 @@
 namespace varnholt {
 
 UserProfileData ReadWriteDataUserProfile::NewPlayer() const {
-    return {"empty", "Nameless hero", 0, 1, "gb", 0, DateTime::Now().ToText()};
+    return {"empty", "Nameless hero", 0, 1, "gb", 0, ""};
 }
 
 void ReadWriteDataUserProfile::Mend() {

@@ -42,6 +42,7 @@ public:
     void SetLeague(int value);
     std::string GetLeagueName();  // empty below league 0
 
+    // Empty until something was saved.
     std::string GetLastTimeBackup() { return Reloaded().lastTimeBackup; }
     void SaveLastTimeBackup();
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/Outside.h"
 #include "app/Products.h"
 #include "data/Heroes.h"
 #include "runtime/scene/Describe.h"
@@ -29,10 +30,12 @@ bool NotifyFreeResources::ShouldShowNotify() const {
     auto& free = ReadWriteDataFreeResources::Instance();
     const bool hasPage = MarketingConfig::LeadsSomewhere(MarketingConfig::fbFanpageLinkWeb);
     const bool hasGroup = MarketingConfig::LeadsSomewhere(MarketingConfig::fbGroupLinkWeb);
-    return !free.IsUserGetReward_LogInFacebook() || (hasPage && !free.IsUserGetReward_LikeFanpage()) ||
+    return (IsThere(Outside::Accounts) && !free.IsUserGetReward_LogInFacebook()) ||
+           (hasPage && !free.IsUserGetReward_LikeFanpage()) ||
            (hasGroup && !free.IsUserGetReward_JoinGroup()) || (hasPage && free.GetCurrentSharePerDay() > 0) ||
            free.GetCurrentWatchAdsPerDay() > 0 ||
-           free.GetCurrentGemCollectedByInvite() < ReadWriteDataFreeResources::MAX_INVITE_GEM;
+           (IsThere(Outside::Friends) &&
+            free.GetCurrentGemCollectedByInvite() < ReadWriteDataFreeResources::MAX_INVITE_GEM);
 }
 
 bool NotifyGlobalUpgrade::ShouldShowNotify() const {

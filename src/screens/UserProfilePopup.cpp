@@ -64,11 +64,7 @@ void UserProfilePopupController::DataCloudSaver_OnDataRestoreCompletedEvent() {
     InitUserBasicInformation();
     InitUserProgress();
 }
-void UserProfilePopupController::DataCloudSaver_OnDataBackupCompletedEvent() {
-    if (!confirmPopup->TakeSaving()) return;
-    ReadWriteDataUserProfile::Instance().SaveLastTimeBackup();
-    InitUserBasicInformation();
-}
+void UserProfilePopupController::DataCloudSaver_OnDataBackupCompletedEvent() { InitUserBasicInformation(); }
 void UserProfilePopupController::Instance_OnUserInforChangeEvent() {
     InitUserBasicInformation();
     InitUserProgress();
@@ -87,10 +83,11 @@ void UserProfilePopupController::InitUserBasicInformation() {
     userLeague->text = profile.GetLeagueName();
     const int league = std::clamp(profile.GetLeagueValue(), 0, GameTools::GetNumberOfLeagues() - 1);
     leagueIcon->sprite = Sprite::Load(Format("ui/league_{0}", league));
-    const DateTime saved = DateTime::Parse(profile.GetLastTimeBackup()).value_or(DateTime());
-    lastBackupTime->text = GameTools::GetLocalization("SAVED_ON") + "\n" +
-                           Format("{0:00}.{1:00}.{2}, {3:00}:{4:00}", saved.Day(), saved.Month(),
-                                  saved.Year(), saved.Hour(), saved.Minute());
+    lastBackupTime->text.clear();
+    if (const auto saved = DateTime::Parse(profile.GetLastTimeBackup()))
+        lastBackupTime->text =
+            GameTools::GetLocalization("SAVED_ON") + "\n" +
+            Format("{0:dd.MM.yyyy}, {1:00}:{2:00}", *saved, saved->Hour(), saved->Minute());
 }
 
 void UserProfilePopupController::SetUserAvatar() {
@@ -176,7 +173,6 @@ void ConfirmPopupController::Init(CloudDataInteraction action) {
 void ConfirmPopupController::Confirm() {
     const bool isBackup = cloudDataInteraction == CloudDataInteraction::Backup;
     (isBackup ? savingMark : fetchingMark)->Play("Move");
-    isSaving = isBackup;
     isBackup ? Services().UserProfile().BackupData() : Services().UserProfile().RestoreData();
     CloseWithScaleAnimation();
 }

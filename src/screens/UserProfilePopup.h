@@ -102,11 +102,9 @@ public:
     using GameplayPopupController::Init;
     void Init(CloudDataInteraction action);
     void Confirm();
-    bool TakeSaving() { return std::exchange(isSaving, false); }  // whether the player has asked for it
 
 private:
     CloudDataInteraction cloudDataInteraction = CloudDataInteraction::Backup;
-    bool isSaving = false;
 };
 
 // --- name and region --------------------------------------------------------------------------------------------

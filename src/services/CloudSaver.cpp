@@ -14,6 +14,7 @@
 #include "runtime/storage/Files.h"
 #include "save/Backup.h"
 #include "save/Maps.h"
+#include "save/UserProfile.h"
 #include "services/LocalCloud.h"
 #include "services/Purchases.h"
 #include "services/Services.h"
@@ -203,6 +204,7 @@ void DataCloudSaverAndroid::Save(std::function<void(bool isSaved)> whenDone) {
     std::map<std::string, Data> values;
     for (size_t i = 0; i < nodes.items.size(); ++i) values[nodes.names[i]] = nodes.items[i];
     UpdateData(values, userID, [this, whenDone](const IDataSnapshot& answer) {
+        if (!answer.IsFaulted()) ReadWriteDataUserProfile::Instance().SaveLastTimeBackup();
         whenDone(!answer.IsFaulted());
         if (!answer.IsFaulted()) OnDataBackupCompletedEvent();
     });

@@ -16,6 +16,7 @@ class IInappPurchase {
 public:
     virtual ~IInappPurchase() = default;
     virtual bool TakesGems() const = 0;  // in place of money
+    virtual bool HasGemPacks() const = 0;
     virtual void PurchaseGem(std::string_view productID) = 0;
     virtual void PurchaseOfferBundle(std::string_view productID) = 0;
     virtual void PurchaseHero(std::string_view productID) = 0;

@@ -50,6 +50,8 @@ static const class : public Surroundings {
                 return services.UserProfile().HasAccounts();
             case Outside::Cloud:
                 return services.DataCloudSaver().IsInCloud();
+            case Outside::GemPacks:
+                return services.InApPurchase().HasGemPacks();
             case Outside::Reminders:
                 return services.GameNotification().HasReminders();
         }

@@ -73,10 +73,9 @@ static void WatchFilm() {
         LifetimeCanvas::Instance().notifyPopupController->Init(Message::NoFilm);
 }
 
-constinit const Favour kSignIn{REWARD_ID_LOGIN,
-                               {},
-                               [] { return OnceOnly(Saved().IsUserGetReward_LogInFacebook()); },
-                               [] { Friends().LogIn(); }};
+constinit const Favour kSignIn{
+    REWARD_ID_LOGIN,           {}, [] { return OnceOnly(Saved().IsUserGetReward_LogInFacebook()); },
+    [] { Friends().LogIn(); }, {}, Outside::Accounts};
 constinit const Favour kVisitPage{REWARD_ID_LIKE_FANPAGE, MarketingConfig::fbFanpageLinkWeb,
                                   [] { return OnceOnly(Saved().IsUserGetReward_LikeFanpage()); },
                                   [] { Friends().LikeFanpage(); }};
@@ -93,7 +92,8 @@ constinit const Favour kInviteFriends{REWARD_ID_INVITE_FRIEND,
                                                           ReadWriteDataFreeResources::MAX_INVITE_GEM);
                                       },
                                       [] { Friends().InviteFriend(); },
-                                      "Đã đạt max số lượng nhận thưởng invite friends!"};
+                                      "Đã đạt max số lượng nhận thưởng invite friends!",
+                                      Outside::Friends};
 constinit const Favour kWatchFilm{REWARD_ID_WATCH_AD,
                                   {},
                                   [] { return EachDay(Saved().GetCurrentWatchAdsPerDay()); },
@@ -103,7 +103,8 @@ constinit const Favour kWatchFilm{REWARD_ID_WATCH_AD,
 // --- their cards -------------------------------------------------------------------------------------------------
 
 bool FreeResourcesButtonController::IsOffered() const {
-    return About().link.empty() || MarketingConfig::LeadsSomewhere(About().link);
+    const auto& [reward, link, state, act, doneMessage, thing] = About();
+    return (link.empty() || MarketingConfig::LeadsSomewhere(link)) && (!thing || IsThere(*thing));
 }
 
 void FreeResourcesButtonController::InitData() {
@@ -129,7 +130,7 @@ void FreeResourcesButtonController::SetDisplayByRemoteSetting(bool isOpen) {
 
 void FreeResourcesButtonController::OnClick() {
     ButtonController::OnClick();
-    if (About().state() != FavourState::Open) return Refuse();
+    if (About().state() != FavourState::Open || !IsReady()) return Refuse();
     About().act();
     InitData();
 }
@@ -148,6 +149,10 @@ void InviteFriendsButtonController::InitData() {
 
 void WatchAdButtonController::OnCreate() {
     VideoPlayerManager::Instance().OnRewarded.Add(*this, &WatchAdButtonController::InitData);
+}
+// A film that isn't there yet is spoken of, a present isn't.
+bool WatchAdButtonController::IsReady() const {
+    return IsThere(Outside::Films) || VideoPlayerManager::Instance().CheckIfVideoExits();
 }
 void WatchAdButtonController::OnFrame() {
     if (!nextLook.IsOver()) return;

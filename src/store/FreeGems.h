@@ -3,6 +3,7 @@
 
 #include "app/Buttons.h"
 #include "app/LifetimeCanvas.h"
+#include "app/Outside.h"
 #include "app/Singleton.h"
 #include "runtime/scene/Event.h"
 #include "runtime/time/Countdown.h"
@@ -34,6 +35,7 @@ struct Favour {
     FavourState (*state)();
     void (*act)();
     std::string_view doneMessage = {};  // for the log, when there is no more to earn
+    std::optional<Outside> thing = {};  // that it needs
 };
 
 // A card that is one favour: to be had, done for today, or done for good.
@@ -51,6 +53,7 @@ public:
 
 protected:
     virtual const Favour& About() const = 0;
+    virtual bool IsReady() const { return true; }
 
 private:
     void Refuse();
@@ -85,6 +88,7 @@ public:
     void InitData() override;
 
 protected:
+    bool IsReady() const override;
     void OnCreate() override;
     void OnFrame() override;
 

@@ -10,6 +10,7 @@ namespace varnholt {
 class InappPurchaseAndroid : public InappPurchaseEditor {
 public:
     bool TakesGems() const override { return false; }
+    bool HasGemPacks() const override { return Phone::Instance().Has(Outside::GemPacks); }
     void PurchaseGem(std::string_view productID) override { Buy(productID); }
     void PurchaseOfferBundle(std::string_view productID) override { Buy(productID); }
     void PurchaseHero(std::string_view productID) override { Buy(productID); }

@@ -47,8 +47,9 @@ void TabsGroupController::HighLightButton(int tabID) {
 
 void GemPackGroupController::Init() {
     scrollRect->SetEnabled(true);
-    packs->SetActive(Device::IsDevelopmentBuild());
-    freeGems->SetActive(!Device::IsDevelopmentBuild());
+    const bool areThere = Services().InApPurchase().HasGemPacks();
+    packs->SetActive(areThere);
+    freeGems->SetActive(!areThere);
 }
 
 void StoreItemGemPack::OnEnable() {

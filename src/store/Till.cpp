@@ -77,8 +77,9 @@ static bool AreHereAlready(const std::vector<int>& heroes) {
 static RewardItem Hero(int heroID) { return {RewardType::SingleHero, heroID, 1, false}; }
 static RewardItem Item(int itemID, int quantity) { return {RewardType::Item, itemID, quantity, true}; }
 
+bool InappPurchaseEditor::HasGemPacks() const { return Device::IsDevelopmentBuild(); }
 void InappPurchaseEditor::PurchaseGem(std::string_view productID) {
-    if (Device::IsDevelopmentBuild()) GrantGems(productID);
+    if (HasGemPacks()) GrantGems(productID);
 }
 void InappPurchaseEditor::GrantGems(std::string_view productID) {
     const int gems = readDataShopItemAttribute->GetGemPackValue(productID);

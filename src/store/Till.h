@@ -52,6 +52,7 @@ public:
     Ref<ReadDataOfferBundle> readDataOfferBundle;
 
     bool TakesGems() const override { return true; }
+    bool HasGemPacks() const override;
     void PurchaseGem(std::string_view productID) override;
     void PurchaseOfferBundle(std::string_view productID) override;
     void PurchaseHero(std::string_view productID) override;

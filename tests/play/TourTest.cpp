@@ -563,14 +563,9 @@ TEST_F(Tour, OfTheShop) {
     auto& purse = ReadWriteDataPlayerCurrency::Instance();
     purse.Save(2000);
     TapAndShow("free", "WorldMap/Hub/Own/Shop", 1.2f);
-    player.TapOn(kShop + "Gems/Favours/Cards/SignIn", 1);
-    hand::Back();
-    player.Wait(0.5f);
-    Show("favour-done");
-    EXPECT_EQ(purse.GetCurrentGem(), 2030);
     TapAndShow("items", kShop + "Tabs/Tabs/ToItems", 1);
     TapAndShow("item-bought", kShop + "Items/0");
-    EXPECT_EQ(purse.GetCurrentGem(), 2018);
+    EXPECT_EQ(purse.GetCurrentGem(), 1988);
     TapAndShow("offers", kShop + "Tabs/Tabs/ToOffers", 1);
     TapAndShow("pack-bought", kShop + "Offers/Window/Rows/Special/Starter", 1.5f);
     hand::Back();

@@ -23,7 +23,7 @@ TEST_F(Profile, BeginsWithoutANameAndTellsItsChanges) {
     EXPECT_EQ(profile.GetUserName(), "Nameless hero");
     EXPECT_EQ(profile.GetUserRegionCode(), "gb");
     EXPECT_EQ(profile.GetRenameItemQuantity(), 1);
-    EXPECT_EQ(profile.GetLastTimeBackup(), "2026-12-25 13:05:00");
+    EXPECT_EQ(profile.GetLastTimeBackup(), "") << "nothing is saved yet";
     int changes = 0;
     profile.OnUserInforChangeEvent.Add(profile, [&] { ++changes; });
     profile.SetUserName("Wren");

@@ -1,5 +1,6 @@
 #include "screens/Badges.h"
 
+#include "app/Outside.h"
 #include "data/Heroes.h"
 #include "save/Calendar.h"
 #include "save/Currencies.h"
@@ -84,12 +85,17 @@ TEST_F(Badges, UpgradesCallWhenTheFreeStarsSufficeForTheNextTier) {
 }
 
 TEST_F(Badges, FreeGemsCallUntilAllAreTaken) {
+    struct Village : Surroundings {
+        bool hasPeople = false;
+        bool Has(Outside) const override { return hasPeople; }
+    } village;
     auto& free = ReadWriteDataFreeResources::Instance();
-    for (const auto reward : {free.KEY_ONCE_LOGIN, free.KEY_ONCE_LIKE_FANPAGE, free.KEY_ONCE_JOIN_GROUP})
-        free.SetOneTimeRewardStatus(reward);
-    free.SetCurrentSharePerDay(0);
+    EXPECT_TRUE(IsShown<NotifyFreeResources>());
     free.SetCurrentWatchAdsPerDay(0);
-    free.SetCurrentGemCollectedByInvite(99);
+    EXPECT_FALSE(IsShown<NotifyFreeResources>()) << "there is nobody to sign in with or to invite";
+    village.hasPeople = true;
+    EXPECT_TRUE(IsShown<NotifyFreeResources>());
+    free.SetOneTimeRewardStatus(free.KEY_ONCE_LOGIN);
     EXPECT_TRUE(IsShown<NotifyFreeResources>());
     free.SetCurrentGemCollectedByInvite(100);
     EXPECT_FALSE(IsShown<NotifyFreeResources>());

@@ -136,46 +136,35 @@ TEST_F(Shop, OffersTheNextPackToWhoeverHasTheHeroOfThisOne) {
     EXPECT_EQ(shown(), 2);
 }
 
-TEST_F(Shop, HidesFavoursWithoutAnAddressAndFilmsThatAreNotReady) {
+TEST_F(Shop, HidesFavoursForNobodyAndPresentsThatAreNotReady) {
     LifetimeCanvas::Instance().freeResourcesPopupController().Init();
     Wait(1);
     const std::string cards = "free_gems(Clone)/Content/Column/Cards/";
-    for (const char* card : {"Page", "Group", "Tell"}) EXPECT_FALSE(IsSeen(cards + card)) << card;
+    for (const char* card : {"SignIn", "Page", "Group", "Tell", "Invite"})
+        EXPECT_FALSE(IsSeen(cards + card)) << card;
     const int gems = Purse().GetCurrentGem();
     const auto tap = [&](const char* card) {
         Find(cards + card).GetComponent<ButtonController>()->OnClick();
         if (IsMessageOpen()) CloseAll();
         return Purse().GetCurrentGem() - gems;
     };
-    EXPECT_EQ(tap("SignIn"), 30);
-    EXPECT_EQ(tap("SignIn"), 30) << "once";
-    EXPECT_TRUE(IsSeen(cards + "SignIn/Done"));
-    for (int i = 0; i < 12; ++i) tap("Invite");
-    EXPECT_EQ(tap("Invite"), 130) << "ten friends at most";
     PlatformSpecificServicesProvider::Services().Ad().ShowOfferVideo([](bool) {});
     Wait(1.5f);
     EXPECT_TRUE(IsSeen(cards + "Film/Waiting"));
-    EXPECT_EQ(tap("Film"), 130) << "the last film was only just over";
+    EXPECT_EQ(tap("Film"), 0) << "the last present was only just taken";
     DateTime::SetNow(DateTime::Now() + TimeSpan{16 * 60 * TimeSpan::kSecond});
-    EXPECT_EQ(tap("Film"), 138);
+    EXPECT_EQ(tap("Film"), 8);
     EXPECT_EQ(ReadWriteDataFreeResources::Instance().GetCurrentWatchAdsPerDay(), 0);
-    EXPECT_EQ(tap("Film"), 138) << "one a day";
+    EXPECT_EQ(tap("Film"), 8) << "one a day";
 }
 
-// By taps alone: with too few gems both ways out of the message lead on.
-TEST_F(Shop, IsReachedFromTheMessageOfAnEmptyPurse) {
+TEST_F(Shop, FreeGemsAreReachedFromTheMessageOfAnEmptyPurse) {
     NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
     Store().OpenAt(StorePopupController::kItems);
     message.Init(Message::NotEnoughGems, true, true);
     Wait(0.5f);
+    EXPECT_FALSE(message.goToStoreButton->IsActive()) << "there are no gems for sale";
     Tap(640, 660);
-    EXPECT_FALSE(message.isOpen);
-    EXPECT_TRUE(IsSeen("screen(Clone)/Content/Gems"));
-    Back();
-    EXPECT_FALSE(Store().isOpen);
-    message.Init(Message::NotEnoughGems, true, true);
-    Wait(0.5f);
-    Tap(938, 660);
     EXPECT_FALSE(message.isOpen);
     EXPECT_TRUE(LifetimeCanvas::Instance().freeResourcesPopupController().isOpen);
     message.Init(Message::NotEnoughGems, true, true);

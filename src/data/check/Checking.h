@@ -21,6 +21,7 @@ void CheckMaps();
 void CheckChests();
 void CheckTexts(const std::string& language);
 void CheckWords();
+void CheckPromises();
 void CheckRanking();
 void CheckShop();
 void CheckPresents();

@@ -11,6 +11,7 @@
 #include "save/Heroes.h"
 #include "save/Rewards.h"
 #include "screens/WorldMap.h"
+#include "services/Services.h"
 
 namespace varnholt {
 
@@ -112,8 +113,10 @@ void GiftCodeHandler::GiftCodeManager_onGiftCodeSubmited(const ReceivedGiftCodeM
 
 // --- the popup ----------------------------------------------------------------------------------------------------
 
+static bool IsServiceInReach() { return PlatformSpecificServicesProvider::Services().IsOnline(); }
+
 void GiftCodePopupController::TryToSendGiftCode() {
-    if (!StaticMethod::IsInternetConnectionAvailable()) return Tell(Message::Offline);
+    if (!IsServiceInReach()) return Tell(Message::Offline);
     if (inputField->text.empty()) return Tell(Message::NoCodeTyped);
     SendGiftCode();
 }
@@ -134,7 +137,7 @@ void GiftCodeButtonController::OnClick() {
     TryOpenPopupGiftCode();
 }
 void GiftCodeButtonController::TryOpenPopupGiftCode() {
-    if (!StaticMethod::IsInternetConnectionAvailable()) return Tell(Message::GiftsOffline, true);
+    if (!IsServiceInReach()) return Tell(Message::GiftsOffline, true);
     WorldMap::UIRootController::giftCodePopupController().Init();
 }
 
