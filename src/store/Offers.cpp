@@ -59,6 +59,7 @@ void SingleHeroOfferController::Init(int hero, OfferType offerType) {
 
 void SingleHeroOfferController::InitAvatarHero() {
     title->text = HeroDescription::Instance().GetHeroName(heroID);
+    about->text = HeroDescription::Instance().GetHeroShortDescription(heroID);
     heroAvatar->figure.SetFigure(&Figure::Load("hero_" + std::to_string(heroID)));
     if (auto* animator = heroAvatar->GetComponent<Animator>()) animator->Play("Idle");
     for (size_t i = 0; i < heroSkills.size(); ++i)
@@ -108,8 +109,8 @@ RECORD(OfferBundleGemNItems) {
 }
 RECORD(OfferComboHeroes) { FIELDS(saleRate, offerType, timeCountDownHours, offerBundleID, listHeroesID); }
 COMPONENT(SingleHeroOfferController, GameplayPopupController) {
-    FIELDS(title, heroAvatar, heroSkills, itemsAvatar, itemsAmount, timeCountDown, notiOneTime, oldPrice,
-           newPrice, saleRate);
+    FIELDS(title, about, heroAvatar, heroSkills, itemsAvatar, itemsAmount, timeCountDown, notiOneTime,
+           oldPrice, newPrice, saleRate);
     CALLS(ProcessBuyItem, NotNow);
 }
 COMPONENT(OfferPopupController) { FIELDS(singleHeroOfferController); }

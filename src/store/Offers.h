@@ -52,7 +52,7 @@ public:
 
 class SingleHeroOfferController : public GameplayPopupController {
 public:
-    Ref<Text> title;
+    Ref<Text> title, about;
     Ref<FigureRenderer> heroAvatar;
     std::vector<Ref<Image>> heroSkills, itemsAvatar;
     std::vector<Ref<Text>> itemsAmount;

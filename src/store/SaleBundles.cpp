@@ -36,6 +36,7 @@ void SaleBundleItem::Init() {
 void SaleBundleItem::SetListHero() {
     if (bundleParam->heroid.size() != 1) return;
     Write(heroName, HeroDescription::Instance().GetHeroName(bundleParam->heroid[0]));
+    Write(heroAbout, HeroDescription::Instance().GetHeroShortDescription(bundleParam->heroid[0]));
     Write(heroLevel, GameTools::GetLocalization("LEVEL") + " " + std::to_string(bundleParam->herolevel + 1));
 }
 
@@ -57,7 +58,9 @@ void SaleBundleItem::SetListItem() {
 
 void SaleBundleItem::SetListPrice() {
     Write(currentPrice, PriceText(productID));
-    Write(saleOffRate, "-" + std::to_string(bundleParam->saleoffpercent) + "%");
+    if (!saleOffRate) return;
+    saleOffRate->text = "-" + std::to_string(bundleParam->saleoffpercent) + "%";
+    saleOffRate->transform().Parent()->object().SetActive(bundleParam->saleoffpercent > 0);
 }
 
 void SaleBundleItem::Show() {
@@ -129,10 +132,15 @@ void SaleBundleGroupController::InitItemsInformation() {
     for (const auto& item : boosters) item->Init();
 }
 
+// Nobody is offered at two prices: his special pack hides his basket.
 void SaleBundleGroupController::InitSpecialItem() {
     const int index = ReadWriteDataSaleBundle::Instance().GetCurrentAvailableSpeciakPackIndex();
     for (size_t i = 0; i < listSpecialItem.size(); ++i)
         int(i) == index ? listSpecialItem[i]->Init() : listSpecialItem[i]->Hide();
+    if (index < 0 || index >= int(listSpecialItem.size())) return;
+    const SaleBundleConfigData* special = listSpecialItem[size_t(index)]->bundleParam;
+    for (const auto& item : listSaleBundleItem)
+        if (special && item->bundleParam && item->bundleParam->heroid == special->heroid) item->Hide();
 }
 
 void SaleBundleGroupController::RefreshItemStatus() {
@@ -143,7 +151,7 @@ void SaleBundleGroupController::RefreshItemStatus() {
 
 COMPONENT(SaleBundleItem, ButtonController) {
     FIELDS(onShow, onHide, productID, titleID, title, currentPrice, saleOffRate, heroName, heroLevel,
-           timeCountdown, itemGroup);
+           heroAbout, timeCountdown, itemGroup);
     CALLS(ProcessPurchase);
 }
 COMPONENT(DailyBoosterStoreItem, SaleBundleItem) {}

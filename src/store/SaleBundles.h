@@ -14,7 +14,7 @@ class SaleBundleItem : public ButtonController {
 public:
     OrderedEventDispatcher onShow, onHide;
     std::string productID, titleID;
-    Ref<Text> title, currentPrice, saleOffRate, heroName, heroLevel, timeCountdown;
+    Ref<Text> title, currentPrice, saleOffRate, heroName, heroLevel, heroAbout, timeCountdown;
     Ref<GeneralItemGroupController> itemGroup;
     const SaleBundleConfigData* bundleParam = nullptr;
     TimeSpan currentTimeCount;  // that a pack for a limited time is still there

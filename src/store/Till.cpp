@@ -7,6 +7,7 @@
 #include "app/Sheets.h"
 #include "app/UISoundManager.h"
 #include "data/GameConfig.h"
+#include "data/Heroes.h"
 #include "runtime/base/Format.h"
 #include "runtime/base/Log.h"
 #include "runtime/device/Device.h"
@@ -40,18 +41,16 @@ std::string ReadDataShopItemAttribute::GetHeroItemID(int heroID) const {
 
 static int InGems(float price) { return int(std::lround(price * 100)); }
 
-// A hero costs what his basket costs, wherever he is offered. Who has none joins on the road anyway: with him only what
-// he brings along is paid.
+// A hero costs the same wherever he is offered, and what he brings along comes on top. Who joins on the road anyway
+// costs nothing himself.
 int InappPurchaseEditor::PriceInGems(std::string_view productID) const {
     if (const SaleBundleConfigData* bundle = StoreBundleData::GetDataSaleBundle(productID))
         return InGems(bundle->defaultprice);
     const OfferBundleSingleHero offer = readDataOfferBundle->GetOfferBundleSingleHero(productID);
     const int hero =
         offer.offerBundleID.empty() ? readDataShopItemAttribute->GetHeroID(productID) : offer.heroID;
-    for (const std::string_view basket : MarketingConfig::productIDHeroPackSale)
-        if (const SaleBundleConfigData* bundle = StoreBundleData::GetDataSaleBundle(basket))
-            if (bundle->heroid == std::vector{hero}) return InGems(bundle->defaultprice);
-    int gems = 0;
+    if (hero < 0) return 0;
+    int gems = UnlockHeroParameter::Instance().GetGemAmountToUnlockHero(hero);
     for (size_t i = 0; i < offer.itemsAmount.size(); ++i)
         gems += offer.itemsAmount[i] * PowerUpItemParameter::Instance().GetPrice(int(i));
     return gems;

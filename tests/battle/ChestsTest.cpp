@@ -139,10 +139,10 @@ TEST_F(ChestsTest, AHeroOfferOpensWithItsChestAndIsNotTakenAway) {
     SceneObject::FindFirst<EndGameRewardPopupController>()->Continue();
     Pass(3);
     EXPECT_TRUE(offer.isOpen) << "the way to the map waits";
-    ReadWriteDataPlayerCurrency::Instance().Save(348);
+    ReadWriteDataPlayerCurrency::Instance().Save(341);
     offer.ProcessBuyItem();
     EXPECT_TRUE(offer.isOpen) << "too few gems";
-    ReadWriteDataPlayerCurrency::Instance().Save(349);
+    ReadWriteDataPlayerCurrency::Instance().Save(342);
     offer.ProcessBuyItem();
     EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(3));
     EXPECT_FALSE(offer.isOpen);

@@ -623,7 +623,7 @@ TEST_F(Tour, OfTheOffers) {
     hand::Back();
 
     auto& purse = ReadWriteDataPlayerCurrency::Instance();
-    purse.ChangeGem(399 - purse.GetCurrentGem(), true);
+    purse.ChangeGem(412 - purse.GetCurrentGem(), true);
     StoreDoor::Instance().OfferHero(4);
     player.Wait(1.5f);
     Show("hero");

@@ -29,7 +29,7 @@ protected:
 }  // namespace
 
 TEST_F(Camp, SellsAHeroOnce) {
-    for (const auto& [hero, gems, left] : {std::tuple(3, 449, 449), {4, 550, 0}, {5, 2000, 1400}}) {
+    for (const auto& [hero, gems, left] : {std::tuple(3, 249, 249), {4, 320, 0}, {5, 2000, 1650}}) {
         SCOPED_TRACE(gems);
         const bool enough = left < gems;
         Enter(gems);

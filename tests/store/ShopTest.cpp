@@ -67,9 +67,9 @@ TEST_F(Shop, TakesThePriceOnceForWhatItGivesOnce) {
         std::function<bool()> isGiven;
         int price, back;
     } cases[] = {{"item", buyItem, [] { return Items(0) == 1; }, 12, 0},
-                 {"basket", buyHero, [] { return Heroes().IsHeroOwned(4) && Items(2) == 3; }, 399, 20},
-                 {"offer", buyOffer, [] { return Heroes().IsHeroOwned(5) && Items(3) == 2; }, 449, 0},
-                 {"hero", buyDragon, [] { return Heroes().IsHeroOwned(10); }, 899, 0},
+                 {"basket", buyHero, [] { return Heroes().IsHeroOwned(4) && Items(2) == 3; }, 399, 13},
+                 {"offer", buyOffer, [] { return Heroes().IsHeroOwned(5) && Items(3) == 2; }, 442, 0},
+                 {"hero", buyDragon, [] { return Heroes().IsHeroOwned(10); }, 790, 0},
                  {"levels", buyLevels, [] { return Heroes().GetCurrentHeroLevel(6) == 9; }, 299, 0},
                  {"pet", buyPet, [] { return Heroes().IsPetUnlocked(6); }, 199, 0}};
     for (const auto& test : cases) {
@@ -114,7 +114,7 @@ TEST_F(Shop, IsFreeForDevelopers) {
     Till().PurchaseSaleBundle("vh.sale.bundle.golem");
     EXPECT_TRUE(Heroes().IsHeroOwned(4));
     Till().PurchaseGem("vh.v2.gem_pack_2");
-    EXPECT_EQ(Purse().GetCurrentGem(), 20 + 250);
+    EXPECT_EQ(Purse().GetCurrentGem(), 13 + 250);
 }
 
 TEST_F(Shop, OffersTheNextPackToWhoeverHasTheHeroOfThisOne) {
@@ -129,7 +129,7 @@ TEST_F(Shop, OffersTheNextPackToWhoeverHasTheHeroOfThisOne) {
     EXPECT_EQ(shown(), 0);
     Heroes().UnlockHero(6);
     EXPECT_EQ(shown(), 1);
-    Purse().Save(1099);
+    Purse().Save(799);
     packs[1]->OnClick();
     EXPECT_EQ(Purse().GetCurrentGem(), 50);
     EXPECT_TRUE(ReadWriteDataSaleBundle::Instance().GetSpecialPackBuyStatus(packs[1]->productID));

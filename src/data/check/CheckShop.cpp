@@ -203,7 +203,10 @@ static void CheckBundle(const SaleBundleConfigData& bundle, size_t number) {
     const double worth = InMoney(bundle.heroid, bundle.itemids, bundle.itemquatities, bundle.gembonus);
     if (std::abs(double(bundle.originalprice) - worth) > 0.01)
         Fault(place + ", originalprice", "must be " + std::to_string(std::round(worth * 100) / 100));
-    if (bundle.saleoffpercent > 100 * (1 - double(bundle.defaultprice) / worth))
+    if (bundle.bundletype == "OneTimeOnly" && std::abs(double(bundle.defaultprice) - worth) > 0.01)
+        Fault(place + ", defaultprice",
+              "a hero costs the same in basket and camp: what he brings comes on top");
+    if (bundle.saleoffpercent > 0 && bundle.saleoffpercent > 100 * (1 - double(bundle.defaultprice) / worth))
         Fault(place + ", saleoffpercent", "promises more than it takes off");
 }
 
@@ -249,12 +252,7 @@ static void CheckOffers() {
         std::vector<int> counts;
         for (const Data& count : Records(offer, "itemsAmount")) counts.push_back(int(count.number));
         if (counts.size() != 4) Fault(place, "needs four items");
-        double saved = 0;
-        const double worth = InMoney({hero}, {0, 1, 2, 3}, counts, 0);
-        for (const SaleBundleConfigData& bundle : CommonData::Instance().saleBundleConfig.dataArray)
-            if (bundle.heroid == std::vector<int>{hero} && bundle.bundletype == "OneTimeOnly")
-                saved = 1 - double(bundle.defaultprice) / worth;
-        if (Number(offer, "saleRate") > 100 * saved) Fault(place, "promises more than it takes off");
+        if (Number(offer, "saleRate") != 0) Fault(place, "saleRate: nothing is taken off");
     }
     const auto items = Records(offers, "bundlesItems"), combos = Records(offers, "bundlesComboHeroes");
     if (items.empty() || Text(items[0], "offerBundleID") != "vh.offer.worldmap.starterbundle")
