@@ -1,10 +1,15 @@
-// What is sold by its product id. Purchases answer nothing: what was bought arrives in the player's progress.
+// What is sold by its product id. Purchases answer nothing: what was bought arrives in the player's progress, at once or
+// later, and then OnGranted tells.
 #pragma once
 
 #include <string>
 #include <string_view>
 
+#include "runtime/scene/Event.h"
+
 namespace varnholt {
+
+using runtime::Event;
 
 // As it is written: 3.99 has two decimals.
 struct Price {
@@ -14,6 +19,11 @@ struct Price {
 
 class IInappPurchase {
 public:
+    static Event<>& OnGranted() {
+        static Event<> granted;
+        return granted;
+    }
+
     virtual ~IInappPurchase() = default;
     virtual bool TakesGems() const = 0;  // in place of money
     virtual bool HasGemPacks() const = 0;

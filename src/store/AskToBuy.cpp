@@ -55,7 +55,20 @@ void AskToBuyPopupController::PurchaseHeroMaxLevel() {
 }
 void AskToBuyPopupController::PurchaseHeroPet() {
     Services().InApPurchase().PurchaseHeroPet(productIDBuyHeroPet, currentHeroProductID);
-    if (ReadWriteDataHero::Instance().IsPetUnlocked(HeroOfBundle())) CloseWithScaleAnimation();
+}
+
+void AskToBuyPopupController::OnCreate() {
+    GameplayPopupController::OnCreate();
+    IInappPurchase::OnGranted().Add(*this, &AskToBuyPopupController::TakeGrant);
+}
+void AskToBuyPopupController::TakeGrant() {
+    const int hero = isOpen ? HeroOfBundle() : -1;
+    if (hero < 0) return;
+    const ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
+    const bool isTop = heroes.GetCurrentHeroLevel(hero) == ReadWriteDataHero::maxLevel;
+    const bool isGiven = buyHeroPet->IsActiveSelf() ? heroes.IsPetUnlocked(hero)
+                                                    : buyHeroMaxLevelGroup->IsActiveSelf() && isTop;
+    if (isGiven) CloseWithScaleAnimation();
 }
 
 void AskToBuyPopupController::PurchaseHeroOneLevel() {

@@ -22,7 +22,11 @@ public:
     void OfferVideoCallback_HeroOneLevel(bool completed);
     void HideAllGroups();
 
+protected:
+    void OnCreate() override;
+
 private:
+    void TakeGrant();
     void Show(SceneObject& group, const std::string& heroProductID);
     int HeroOfBundle() const;  // -1 unless there is just one
 

@@ -86,10 +86,16 @@ void SingleHeroOfferController::InitBundleInformation() {
                             price.amount / (1 - double(offer.saleRate) / 100));
 }
 
-// Without enough gems it stays, so that the player can come back with more.
+void SingleHeroOfferController::OnCreate() {
+    GameplayPopupController::OnCreate();
+    IInappPurchase::OnGranted().Add(*this, &SingleHeroOfferController::TakeGrant);
+}
 void SingleHeroOfferController::ProcessBuyItem() {
     PlatformSpecificServicesProvider::Services().InApPurchase().PurchaseOfferBundle(bundleID);
-    if (!ReadWriteDataHero::Instance().IsHeroOwned(heroID)) return;
+}
+// Until the hero is there it stays, so that the player can come back with more gems.
+void SingleHeroOfferController::TakeGrant() {
+    if (!isOpen || !ReadWriteDataHero::Instance().IsHeroOwned(heroID)) return;
     NotNow();
     if (SceneObject* watchOffer = SceneObject::FindByTag(GeneralVariable::WATCH_OFFER_BUTTON))
         if (auto* button = watchOffer->GetComponent<WatchOfferButtonController>()) button->TurnOffButton();

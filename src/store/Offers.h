@@ -69,7 +69,11 @@ public:
     void ProcessBuyItem();
     void NotNow();  // after a daily trial the way leads on to the world map
 
+protected:
+    void OnCreate() override;
+
 private:
+    void TakeGrant();
     void InitAvatarHero();
     void InitBundleInformation();
 

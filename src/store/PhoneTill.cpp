@@ -9,6 +9,7 @@
 #include "runtime/base/Log.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/storage/KeyValueStore.h"
+#include "save/Heroes.h"
 #include "save/WholeStep.h"
 #include "services/Services.h"
 #include "store/AskToBuy.h"
@@ -29,21 +30,50 @@ void InappPurchaseAndroid::OnStart() {
     Phone::Instance().StartShop(ear.Always(take));
 }
 
-void InappPurchaseAndroid::Buy(std::string_view productID) const {
+bool InappPurchaseAndroid::IsBeingPaid(std::string_view productID) const {
+    const auto found = beingPaid.find(productID);
+    return found != beingPaid.end() && Clock::RealTime() < found->second;
+}
+
+// One at a time of each: a second tap comes long before the store has reported what the first one paid.
+void InappPurchaseAndroid::Buy(std::string_view productID) {
+    constexpr double kPatience = 120;  // seconds
+    if (IsBeingPaid(productID)) return;
+    const std::string product(productID);
+    beingPaid[product] = Clock::RealTime() + kPatience;
     Analytics().SendEvent_BeginCheckout(GetLocalizedProductPrice(productID).amount,
                                         GetISOCurrencyCode(productID));
-    Phone::Instance().Buy(std::string(productID));
+    Phone::Instance().Buy(product, ear.Once([this, product](const PhoneAnswer& answer) {
+        if (!answer.IsDone()) beingPaid.erase(product);
+    }));
+}
+
+std::vector<int> InappPurchaseAndroid::HeroesOf(const std::string& productID) const {
+    if (const SaleBundleConfigData* bundle = StoreBundleData::GetDataSaleBundle(productID))
+        return bundle->heroid;
+    const OfferBundleSingleHero offer = readDataOfferBundle->GetOfferBundleSingleHero(productID);
+    return {offer.offerBundleID.empty() ? readDataShopItemAttribute->GetHeroID(productID) : offer.heroID};
+}
+void InappPurchaseAndroid::BuyHeroes(std::string_view productID) {
+    if (!ReadWriteDataHero::Instance().IsHeroOwned(HeroesOf(std::string(productID)))) Buy(productID);
 }
 
 // For whom levels and pets are bought is remembered beyond this run, as the store may report them in the next one.
 static std::string KeyOfHero(std::string_view productID) { return "heroOf." + std::string(productID); }
 
-void InappPurchaseAndroid::PurchaseHeroMaxLevel(std::string_view productID, std::string_view heroItemID) {
+void InappPurchaseAndroid::BuyFor(std::string_view productID, std::string_view heroItemID) {
+    if (IsBeingPaid(productID)) return;  // for another hero, maybe
     KeyValueStore::SetText(KeyOfHero(productID), heroItemID);
     Buy(productID);
 }
+void InappPurchaseAndroid::PurchaseHeroMaxLevel(std::string_view productID, std::string_view heroItemID) {
+    const int hero = OnlyHeroOf(heroItemID);
+    if (hero >= 0 && ReadWriteDataHero::Instance().GetCurrentHeroLevel(hero) < ReadWriteDataHero::maxLevel)
+        BuyFor(productID, heroItemID);
+}
 void InappPurchaseAndroid::PurchaseHeroPet(std::string_view productID, std::string_view heroItemID) {
-    PurchaseHeroMaxLevel(productID, heroItemID);
+    const int hero = OnlyHeroOf(heroItemID);
+    if (hero >= 0 && !ReadWriteDataHero::Instance().IsPetUnlocked(hero)) BuyFor(productID, heroItemID);
 }
 
 void InappPurchaseAndroid::Take(const PhonePurchase& purchase) {
@@ -52,6 +82,8 @@ void InappPurchaseAndroid::Take(const PhonePurchase& purchase) {
         if (!Grant(purchase.productID)) return Log::Error(purchase.productID + " was paid, but is not known");
         KeyValueStore::SetInt(key, 1);
         WholeStep::End();  // before the phone forgets the receipt
+        beingPaid.erase(purchase.productID);
+        OnGranted()();
     }
     Phone::Instance().Confirm(purchase.receipt);
 }

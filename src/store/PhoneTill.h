@@ -12,9 +12,9 @@ public:
     bool TakesGems() const override { return false; }
     bool HasGemPacks() const override { return Phone::Instance().Has(Outside::GemPacks); }
     void PurchaseGem(std::string_view productID) override { Buy(productID); }
-    void PurchaseOfferBundle(std::string_view productID) override { Buy(productID); }
-    void PurchaseHero(std::string_view productID) override { Buy(productID); }
-    void PurchaseSaleBundle(std::string_view productID) override { Buy(productID); }
+    void PurchaseOfferBundle(std::string_view productID) override { BuyHeroes(productID); }
+    void PurchaseHero(std::string_view productID) override { BuyHeroes(productID); }
+    void PurchaseSaleBundle(std::string_view productID) override { BuyHeroes(productID); }
     void PurchaseHeroMaxLevel(std::string_view productID, std::string_view heroItemID) override;
     void PurchaseHeroPet(std::string_view productID, std::string_view heroItemID) override;
 
@@ -31,13 +31,18 @@ protected:
     void OnFrame() override { ear.Listen(); }
 
 private:
-    void Buy(std::string_view productID) const;
+    bool IsBeingPaid(std::string_view productID) const;
+    void Buy(std::string_view productID);
+    void BuyHeroes(std::string_view productID);
+    void BuyFor(std::string_view productID, std::string_view heroItemID);
+    std::vector<int> HeroesOf(const std::string& productID) const;
     void Take(const PhonePurchase& purchase);
     bool Grant(const std::string& productID);
     void ProcessDataAfterPurchase(const SaleBundleConfigData& bundle);
     bool ProcessDataAfterPurchaseHeroMaxLevel(const std::string& heroItemID);
     bool ProcessDataAfterPurchaseHeroPet(const std::string& heroItemID);
 
+    std::map<std::string, double, std::less<>> beingPaid;  // and when nobody waits for it any longer
     PhoneEar ear;
 };
 

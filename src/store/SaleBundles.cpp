@@ -77,13 +77,16 @@ void SaleBundleItem::RefreshStatus() {
     if (bundle && ReadWriteDataHero::Instance().IsHeroOwned(bundle->heroid)) Hide();
 }
 
+void SaleBundleItem::OnCreate() {
+    ButtonController::OnCreate();
+    IInappPurchase::OnGranted().Add(*this, &SaleBundleItem::RefreshStatus);
+}
 void SaleBundleItem::OnClick() {
     ButtonController::OnClick();
     ProcessPurchase();
 }
 void SaleBundleItem::ProcessPurchase() {
     PlatformSpecificServicesProvider::Services().InApPurchase().PurchaseSaleBundle(productID);
-    RefreshStatus();  // outside of the shop nobody else does
 }
 
 void SaleBundleItem::UpdateTimeCountdown() {

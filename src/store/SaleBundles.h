@@ -27,6 +27,7 @@ public:
     virtual void ProcessPurchase();
 
 protected:
+    void OnCreate() override;
     void OnFrame() override { UpdateTimeCountdown(); }
     virtual void SetListItem();
     std::vector<RewardItem> Items(int portions = 1) const;

@@ -57,11 +57,16 @@ int InappPurchaseEditor::PriceInGems(std::string_view productID) const {
 }
 
 void InappPurchaseEditor::Sell(std::string_view productID, const std::function<void()>& give) const {
-    if (Device::IsDevelopmentBuild()) return give();
+    if (Device::IsDevelopmentBuild()) {
+        give();
+        return OnGranted()();
+    }
     const int gems = PriceInGems(productID);
     if (gems <= 0) return Log::Error(std::string(productID) + " is not for sale");
     const bool isInShop = SceneObject::FindFirst<StorePopupController>();
-    if (BuyForGems(gems, give, !isInShop)) UISoundManager::Instance().PlayBuySuccess();
+    if (!BuyForGems(gems, give, !isInShop)) return;
+    UISoundManager::Instance().PlayBuySuccess();
+    OnGranted()();
 }
 
 // --- what was bought is given ----------------------------------------------------------------------------------

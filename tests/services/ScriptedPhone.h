@@ -101,7 +101,10 @@ public:
         const auto found = products.find(productID);
         return found == products.end() ? std::nullopt : std::optional(found->second);
     }
-    void Buy(const std::string& productID) override { heard.push_back("buy " + productID); }
+    void Buy(const std::string& productID, PhoneCallback answer) override {
+        heard.push_back("buy " + productID);
+        Ask("buy", answer);
+    }
     void Confirm(const std::string& receipt) override { heard.push_back("confirmed " + receipt); }
 
     std::shared_ptr<CloudDatabase> cloud;

@@ -6,6 +6,8 @@
 #include "services/Purchases.h"
 #include "services/ScriptedPhone.h"
 #include "services/Services.h"
+#include "store/AskToBuy.h"
+#include "store/Offers.h"
 
 using namespace varnholt;
 
@@ -53,6 +55,49 @@ TEST_F(PhoneTill, GivesWhatWasPaidOnce) {
     Report("vh.v2.gem_pack_1", "b");
     EXPECT_EQ(Gems(), before + 2 * pack);
     EXPECT_TRUE(phone.Heard("confirmed b"));
+}
+
+// What the popup offers stands there until the store reports it, and taps go on meanwhile.
+TEST_F(PhoneTill, TakesMoneyOnceForWhatIsThereOnce) {
+    SingleHeroOfferController& offer =
+        LifetimeCanvas::Instance().offerPopupController().SingleHeroOfferController();
+    AskToBuyPopupController& question = LifetimeCanvas::Instance().askToBuyPopupController();
+    const auto asked = [&](const char* product) {
+        return std::ranges::count(phone.heard, "buy " + std::string(product));
+    };
+    const struct {
+        const char* product;
+        std::function<void()> open, buy;
+        const GameplayPopupController& popup;
+    } cases[] = {
+        {"vh.offer.luckychests.thor", [&] { offer.Init(6, OfferType::OneTime); },
+         [&] { offer.ProcessBuyItem(); }, offer},
+        {"vh.sale.hero.pet", [&] { question.InitBuyHeroPet("vh.sale.bundle.thor"); },
+         [&] { question.PurchaseHeroPet(); }, question},
+    };
+    PhoneAnswer no;
+    no.isCancelled = true;
+    for (const auto& [product, open, buy, popup] : cases) {
+        SCOPED_TRACE(product);
+        open();
+        buy();
+        buy();
+        EXPECT_EQ(asked(product), 1);
+        phone.Answer("buy", no);
+        Wait(0.3f);
+        buy();
+        EXPECT_EQ(asked(product), 2) << "he has thought better of it";
+        phone.Answer("buy");
+        Wait(0.3f);
+        buy();
+        EXPECT_EQ(asked(product), 2) << "paid, but not reported yet";
+        EXPECT_TRUE(popup.isOpen);
+        Report(product, product);
+        Wait(0.5f);
+        EXPECT_FALSE(popup.isOpen);
+        buy();
+        EXPECT_EQ(asked(product), 2) << "it is there";
+    }
 }
 
 TEST_F(PhoneTill, KeepsAsideWhatItDoesntKnow) {

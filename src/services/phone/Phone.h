@@ -133,7 +133,7 @@ public:
     // The app store. Whatever was paid is reported, also in a later run, until it is confirmed.
     virtual void StartShop(std::function<void(PhonePurchase)> notice) = 0;
     virtual std::optional<PhoneProduct> Product(std::string_view productID) const = 0;
-    virtual void Buy(const std::string& productID) = 0;
+    virtual void Buy(const std::string& productID, PhoneCallback answer) = 0;  // once the player has decided
     virtual void Confirm(const std::string& receipt) = 0;
 
 private:
