@@ -95,7 +95,7 @@ UserData_UserProfile Profile() {
             .league = profile.GetLeagueValue(),
             .countryCode = profile.GetUserRegionCode(),
             .totalGem = ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(),
-            .lastTimeBackup = DateTime::Now().ToText()};
+            .lastTimeBackup = profile.GetLastTimeBackup()};
 }
 
 UserData_PowerupItem Items() {

@@ -83,8 +83,9 @@ void UserProfilePopupController::InitUserBasicInformation() {
     userLeague->text = profile.GetLeagueName();
     const int league = std::clamp(profile.GetLeagueValue(), 0, GameTools::GetNumberOfLeagues() - 1);
     leagueIcon->sprite = Sprite::Load(Format("ui/league_{0}", league));
-    lastBackupTime->text.clear();
-    if (const auto saved = DateTime::Parse(profile.GetLastTimeBackup()))
+    const auto saved = DateTime::Parse(profile.GetLastTimeBackup());
+    lastBackupTime->SetActive(saved.has_value());
+    if (saved)
         lastBackupTime->text =
             GameTools::GetLocalization("SAVED_ON") + "\n" +
             Format("{0:dd.MM.yyyy}, {1:00}:{2:00}", *saved, saved->Hour(), saved->Minute());

@@ -200,7 +200,8 @@ bool DataCloudSaverAndroid::FindUser(std::string_view what) {
 
 // All records in one update: there is never half a backup.
 void DataCloudSaverAndroid::Save(std::function<void(bool isSaved)> whenDone) {
-    const Data nodes = Backup::ToNodes(Backup::Collect());
+    Data nodes = Backup::ToNodes(Backup::Collect());
+    nodes.Member("userdata_userprofile").Member("lastTimeBackup") = DateTime::Now().ToText();
     std::map<std::string, Data> values;
     for (size_t i = 0; i < nodes.items.size(); ++i) values[nodes.names[i]] = nodes.items[i];
     UpdateData(values, userID, [this, whenDone](const IDataSnapshot& answer) {

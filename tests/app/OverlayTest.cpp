@@ -3,6 +3,7 @@
 #include "app/LifetimeCanvas.h"
 #include "app/Loading.h"
 #include "app/MiddleDelivery.h"
+#include "app/Outside.h"
 #include "app/ReadWriteData.h"
 #include "app/ScreenParts.h"
 #include "app/ScreenTexts.h"
@@ -68,6 +69,9 @@ protected:
 }  // namespace
 
 TEST_F(Overlay, MessagesShowTheirTextAndTheButtonsAskedFor) {
+    const class : public Surroundings {
+        bool Has(Outside) const override { return true; }
+    } shop;  // else nothing leads there
     NotifyPopupController& popup = *Canvas().notifyPopupController;
     popup.Init("a#b@c", false, true);
     EXPECT_EQ(TextOf("Notify/Content"), "a-b\nc");

@@ -121,6 +121,7 @@ protected:
             maps.SaveMapModeResult(map, 1 + map % 3);
         }
         ReadWriteDataTheme::Instance().SaveThemeUnlockData(1);
+        ReadWriteDataUserProfile::Instance().SaveLastTimeBackup();
         ReadWriteDataPlayerCurrency::Instance().ChangeGem(321, false);
         for (int item = 0; item < 9; ++item)
             ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(item, item);
