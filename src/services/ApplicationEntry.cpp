@@ -18,7 +18,7 @@ namespace varnholt {
 
 // --- the service ------------------------------------------------------------------------------------------------
 
-static constexpr std::string_view kReceived = "remote_settings_received";
+static constexpr std::string_view kReceived = "settings_from_outside", kSuggested = "settings_of_the_house";
 
 static std::string Written(const nlohmann::json& values) {
     return values.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
@@ -31,10 +31,16 @@ static Number Parsed(std::string_view text, Number otherwise) {
     return error == std::errc() && end == text.data() + text.size() ? number : otherwise;
 }
 
+static std::optional<std::string> Find(std::string_view list, std::string_view key) {
+    const auto values = nlohmann::json::parse(KeyValueStore::GetText(list), nullptr, false);
+    const auto found = values.find(key);
+    return found != values.end() && found->is_string() ? std::optional(found->get<std::string>())
+                                                       : std::nullopt;
+}
+
 std::string RemoteSettings::GetText(std::string_view key, std::string_view missing) {
-    const auto received = nlohmann::json::parse(KeyValueStore::GetText(kReceived), nullptr, false);
-    const auto found = received.find(key);
-    return found != received.end() && found->is_string() ? found->get<std::string>() : std::string(missing);
+    if (const auto received = Find(kReceived, key)) return *received;
+    return Find(kSuggested, key).value_or(std::string(missing));
 }
 int RemoteSettings::GetInt(std::string_view key, int missing) { return Parsed(GetText(key, ""), missing); }
 Event<>& RemoteSettings::Updated() {
@@ -45,13 +51,10 @@ void RemoteSettings::Receive(const std::map<std::string, std::string>& values) {
     KeyValueStore::SetText(kReceived, Written(values));
     Updated()();
 }
-void RemoteSettings::Change(const std::map<std::string, std::string>& values) {
-    auto received = nlohmann::json::parse(KeyValueStore::GetText(kReceived), nullptr, false);
-    if (!received.is_object()) received = nlohmann::json::object();
-    const auto before = received;
-    received.update(nlohmann::json(values));
-    if (received == before) return;
-    KeyValueStore::SetText(kReceived, Written(received));
+void RemoteSettings::Suggest(const std::map<std::string, std::string>& values) {
+    const std::string written = Written(values);
+    if (written == KeyValueStore::GetText(kSuggested)) return;
+    KeyValueStore::SetText(kSuggested, written);
     Updated()();
 }
 

@@ -10,15 +10,16 @@
 
 namespace varnholt {
 
-// The service that hands out settings. What arrived last outlives the program. Here nobody is asked, so only
-// tests and developers put values in.
+// The service that hands out settings. What arrived last outlives the program. Where nobody is asked, what the game
+// suggests itself holds.
 class RemoteSettings {
 public:
     static int GetInt(std::string_view key, int missing);
     static std::string GetText(std::string_view key, std::string_view missing);
     // New values have arrived; they take the place of all earlier ones.
     static void Receive(const std::map<std::string, std::string>& values);
-    static void Change(const std::map<std::string, std::string>& values);  // the others stay
+    // What holds for each of them until another value arrives.
+    static void Suggest(const std::map<std::string, std::string>& values);
     static Event<>& Updated();
 };
 

@@ -11,6 +11,7 @@ namespace varnholt {
 class IDataCloudSaver;    // CloudSaver.h
 class IFacebookServices;  // SocialServices.h
 class IInappPurchase;     // Purchases.h
+class GiftCodeService;    // GiftCodeService.h
 
 using OfferVideoCallback = std::function<void(bool completed)>;
 
@@ -70,6 +71,7 @@ public:
     virtual IUserProfile& UserProfile() const = 0;
     virtual IDataCloudSaver& DataCloudSaver() const = 0;
     virtual INotification& GameNotification() const = 0;
+    virtual GiftCodeService* GiftCodes() const { return nullptr; }  // none: the codes of the house hold
 };
 
 class PlatformSpecificServicesProvider {

@@ -52,9 +52,11 @@ void AskToBuyPopupController::InitBuyHeroPet(const std::string& heroProductID) {
 // his pet next.
 void AskToBuyPopupController::PurchaseHeroMaxLevel() {
     Services().InApPurchase().PurchaseHeroMaxLevel(productIDBuyHeroMaxLevel, currentHeroProductID);
+    TakeGrant();  // it may have come on another way meanwhile
 }
 void AskToBuyPopupController::PurchaseHeroPet() {
     Services().InApPurchase().PurchaseHeroPet(productIDBuyHeroPet, currentHeroProductID);
+    TakeGrant();
 }
 
 void AskToBuyPopupController::OnCreate() {

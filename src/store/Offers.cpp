@@ -92,6 +92,7 @@ void SingleHeroOfferController::OnCreate() {
 }
 void SingleHeroOfferController::ProcessBuyItem() {
     PlatformSpecificServicesProvider::Services().InApPurchase().PurchaseOfferBundle(bundleID);
+    TakeGrant();  // he may have come on another way meanwhile
 }
 // Until the hero is there it stays, so that the player can come back with more gems.
 void SingleHeroOfferController::TakeGrant() {

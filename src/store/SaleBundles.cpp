@@ -87,6 +87,7 @@ void SaleBundleItem::OnClick() {
 }
 void SaleBundleItem::ProcessPurchase() {
     PlatformSpecificServicesProvider::Services().InApPurchase().PurchaseSaleBundle(productID);
+    RefreshStatus();
 }
 
 void SaleBundleItem::UpdateTimeCountdown() {

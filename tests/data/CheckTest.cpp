@@ -188,10 +188,10 @@ TEST_F(DataCheck, NamesEveryBrokenRule) {
          "itemConfig.json, row 2, customvalues: needs 4 values"},
         {"Sheets/petConfig.json", "\"price\": 250", "\"price\": 0",
          "petConfig.json, row 1, price: must be above 0"},
-        {"Sheets/saleBundleConfig.json", "8.16", "9.99",
-         "saleBundleConfig.json, row 1, originalprice: must be 8.16"},
-        {"Sheets/OfferBundle.json", "\"saleRate\": 35", "\"saleRate\": 95",
-         "OfferBundle.json, Umber Almanac: promises more"},
+        {"Sheets/saleBundleConfig.json", "5.66", "9.99",
+         "saleBundleConfig.json, row 1, originalprice: must be 5.66"},
+        {"Sheets/OfferBundle.json", "\"saleRate\": 0", "\"saleRate\": 95",
+         "OfferBundle.json, Pip Tumbledown: saleRate: nothing"},
         {"Sheets/ShopItemAttribute.json", "gem_pack_2", "gem_pack_3",
          "ShopItemAttribute.json: gem packs are out of order"},
         {"Sheets/dailyRewardConfig.json", "\"rewardtype\": \"Gem\"", "\"rewardtype\": \"Life\"",
@@ -206,6 +206,19 @@ TEST_F(DataCheck, NamesEveryBrokenRule) {
         {"MapTournament/tournament_price.csv:5", "Jfactor", "0",
          "tournament_price.csv:5, column Jfactor: prices never fall"},
         {"Sheets/VolumeAdjust.json", "0.75", "7.5", "VolumeAdjust.json: volumes go from 0 to 1"},
+    });
+}
+
+TEST_F(DataCheck, FindsPromisesOfWhatIsntThere) {
+    Expect({
+        {"Description/notification_lg_japanese.csv:5", "noti_content", "短い動画を見る",
+         "notification_lg_japanese.csv:5: speaks of something that isn't there"},
+        {"Description/notification_lg_korean.csv:6", "noti_content", "친구 초대하기",
+         "notification_lg_korean.csv:6: speaks of something that isn't there"},
+        {"Description/tutorial_lg_german.csv:2", "tut_description", "Melde dich zuerst an.",
+         "tutorial_lg_german.csv:2: speaks of something that isn't there"},
+        {"Sheets/tdLocalizationConfig.json", "Waschtag", "Tag der Cloud",
+         "tdLocalizationConfig.json, row 1: speaks of something that isn't there"},
     });
 }
 

@@ -5,12 +5,14 @@
 #include "app/GameEventCenter.h"
 #include "app/LifetimeCanvas.h"
 #include "runtime/device/Device.h"
+#include "runtime/Server.h"
 #include "save/Calendar.h"
 #include "save/Currencies.h"
 #include "save/Fixture.h"
 #include "save/Heroes.h"
 #include "save/UserProfile.h"
 #include "services/ApplicationEntry.h"
+#include "services/phone/PhoneSettings.h"
 #include "services/ScriptedCloud.h"
 #include "services/ScriptedPhone.h"
 #include "services/SocialServices.h"
@@ -244,6 +246,32 @@ TEST_F(PhoneTest, ReportsGoWhereTheyAreCounted) {
     const size_t count = phone.heard.size();
     analytics.SendEvent_CompleteEvent(1);
     EXPECT_EQ(phone.heard.size(), count);
+}
+
+TEST_F(PhoneTest, SettingsArriveWheneverTheMakerChangesThem) {
+    const auto& settings = ApplicationEntry::Instance().ReadWriteRemoteSettingData();
+    for (const char* behaviour : {"tostore", "thanknhide"}) {
+        std::thread([&] { phone.onSettings({{"rating_behavior", behaviour}}); }).join();
+        Wait(1);
+        EXPECT_EQ(settings.GetRatingBehavior(), behaviour);
+    }
+}
+
+TEST_F(PhoneTest, AGiftCodesAnswerComesFromTheServerThatTheReleaseNames) {
+    EXPECT_FALSE(Services().GiftCodes()) << "else the codes of the house hold";
+    setenv("no_proxy", "127.0.0.1", 1);
+    Server server({Page("200 OK", R"({"bonus": "x"})"), Page("500 Oh", R"({"bonus": "x"})")});
+    SceneObject::FindByName("PhoneServices(Clone)")->GetComponent<GiftCodeServer>()->address =
+        server.Address("");
+    std::vector<std::string> answers;
+    for (size_t i = 1; i <= 2; ++i) {
+        Services().GiftCodes()->Post(R"({"giftcode":"ABC"})",
+                                     [&](const std::string& answer) { answers.push_back(answer); });
+        ASSERT_TRUE(Await([&] { return answers.size() == i; }));
+    }
+    EXPECT_EQ(answers[0], R"({"bonus": "x"})");
+    EXPECT_EQ(answers[1], R"({"message":"status 500"})");
+    EXPECT_NE(server.Finish().find("POST /v1/giftcode"), std::string::npos);
 }
 
 TEST_F(PhoneTest, RemindersComeOnlyToThoseWhoWantThem) {

@@ -32,6 +32,7 @@ public:
     std::function<void(bool)> onGameShown;
     std::function<void()> onUser;
     std::function<void(PhonePurchase)> onPurchase;
+    std::function<void(Settings)> onSettings;
 
     bool Has(Outside thing) const override { return !missing.contains(thing); }
 
@@ -92,6 +93,8 @@ public:
     }
     void RefreshToken(PhoneCallback answer) override { Ask("token", answer); }
     void SignOut() override { user.reset(); }
+
+    void StartSettings(std::function<void(Settings)> notice) override { onSettings = std::move(notice); }
 
     void Notify(const PhoneNotification& notification) override { notifications.push_back(notification); }
     void CancelNotifications() override { notifications.clear(); }

@@ -154,7 +154,7 @@ TEST_F(ServicesTest, RemoteSettingsOutliveTheirService) {
     EXPECT_EQ(ApplicationEntry::Instance().ReadWriteRemoteSettingData().GetRatingBehavior(), "tostore")
         << "nothing new has arrived since";
     for (const char* damaged : {"<html>", "[1]", R"({"rating_behavior": 5})"}) {
-        KeyValueStore::SetText("remote_settings_received", damaged);
+        KeyValueStore::SetText("settings_from_outside", damaged);
         EXPECT_EQ(RemoteSettings::GetText("rating_behavior", "none"), "none") << damaged;
     }
 }

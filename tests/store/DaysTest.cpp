@@ -12,6 +12,7 @@
 #include "screens/errands/EventQuestSystem.h"
 #include "screens/gift/GiftCodes.h"
 #include "screens/Village.h"
+#include "services/ApplicationEntry.h"
 #include "store/DailyReward.h"
 
 using namespace varnholt;
@@ -208,6 +209,23 @@ TEST_F(Days, AHolidaysErrandDoesNotComeTwice) {
     EXPECT_FALSE(errands.IsEventRunning(42));
     EXPECT_FALSE(nextDay({2027, 4, 9}));
     EXPECT_TRUE(nextDay({2028, 4, 9})) << "next year's";
+}
+
+TEST_F(Days, AHolidayFromAfarTakesThePlaceOfTheCalendars) {
+    EventQuestSystem& errands = EventQuestSystem::Instance();
+    const std::int64_t start =
+        (DateTime(2027, 4, 6) - GameTools::FromUnixTimeToDateTime(0)).ticks / (TimeSpan::kSecond / 1000);
+    RemoteSettings::Receive({{"holiday_event_id", "46"}, {"holiday_event_start_day", std::to_string(start)}});
+    for (const int day : {6, 7}) {
+        DateTime::SetNow(DateTime(2027, 4, day));
+        errands.RefreshOnNewDay();
+        EXPECT_TRUE(errands.IsEventRunning(46)) << day;
+        EXPECT_FALSE(errands.IsEventRunning(42)) << day;
+    }
+    RemoteSettings::Receive({{"rating_behavior", "tostore"}});
+    DateTime::SetNow(DateTime(2027, 4, 8));
+    errands.RefreshOnNewDay();
+    EXPECT_TRUE(errands.IsEventRunning(42)) << "nobody speaks of holidays any more";
 }
 
 // --- trials -------------------------------------------------------------------------------------------------------

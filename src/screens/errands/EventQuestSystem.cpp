@@ -48,7 +48,7 @@ void HolidayCalendar::Send() const {
     const std::int64_t start =
         date.id > 0 ? (date.start - GameTools::FromUnixTimeToDateTime(0)).ticks / (TimeSpan::kSecond / 1000)
                     : 0;
-    RemoteSettings::Change(
+    RemoteSettings::Suggest(
         {{"holiday_event_id", std::to_string(date.id)}, {"holiday_event_start_day", std::to_string(start)}});
 }
 

@@ -27,6 +27,8 @@ static void Tell(Message message, bool withFreeGems = false) {
     LifetimeCanvas::Instance().notifyPopupController->Init(message, withFreeGems);
 }
 
+static bool IsServiceInReach() { return PlatformSpecificServicesProvider::Services().IsOnline(); }
+
 // --- the codes of the house ---------------------------------------------------------------------------------------
 
 std::string GiftCodeTable::Essence(std::string_view code) {
@@ -60,10 +62,12 @@ void GiftCodeTable::Post(const std::string& request, std::function<void(std::str
 void GiftCodeManager::SubmitGiftCode(const std::string& giftCode, const std::string& userID) {
     const nlohmann::ordered_json request{
         {"product_uuid", product_uuid}, {"giftcode", giftCode}, {"user_id", userID}};
-    service->Post(request.dump(-1, ' ', false, Json::error_handler_t::replace),
-                  [self = Ref(this)](const std::string& answer) {
-                      if (self) self->Receive(answer);
-                  });
+    GiftCodeService* outside = PlatformSpecificServicesProvider::Services().GiftCodes();
+    (outside ? *outside : *service)
+        .Post(request.dump(-1, ' ', false, Json::error_handler_t::replace),
+              [self = Ref(this)](const std::string& answer) {
+                  if (self) self->Receive(answer);
+              });
 }
 
 void GiftCodeManager::Receive(const std::string& answer) {
@@ -112,8 +116,6 @@ void GiftCodeHandler::GiftCodeManager_onGiftCodeSubmited(const ReceivedGiftCodeM
 }
 
 // --- the popup ----------------------------------------------------------------------------------------------------
-
-static bool IsServiceInReach() { return PlatformSpecificServicesProvider::Services().IsOnline(); }
 
 void GiftCodePopupController::TryToSendGiftCode() {
     if (!IsServiceInReach()) return Tell(Message::Offline);

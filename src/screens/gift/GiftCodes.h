@@ -1,13 +1,12 @@
 // Gift codes: the player types one, a service says what it brings, and it is given.
 #pragma once
 
-#include <functional>
-
 #include "app/Buttons.h"
 #include "app/LifetimeCanvas.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Event.h"
 #include "runtime/ui/InputField.h"
+#include "services/GiftCodeService.h"
 
 namespace varnholt {
 
@@ -16,12 +15,6 @@ struct ReceivedGiftCodeMessage {
     std::string bonus, message;
     int status = 0;
     DESCRIBED_RECORD();
-};
-
-// Takes the request as JSON and answers in JSON; an empty answer is a failure.
-class GiftCodeService : public Component {
-public:
-    virtual void Post(const std::string& request, std::function<void(std::string answer)> callback) = 0;
 };
 
 struct GiftCodeRow {
@@ -45,7 +38,7 @@ public:
 class GiftCodeManager : public CustomComponent {
 public:
     std::string product_uuid;
-    Ref<GiftCodeService> service;
+    Ref<GiftCodeService> service;  // unless one outside is asked
     Event<const ReceivedGiftCodeMessage&> onGiftCodeSubmited;
 
     void SubmitGiftCode(const std::string& giftCode, const std::string& userID);

@@ -78,6 +78,7 @@ struct PhonePurchase {
 
 class Phone {
 public:
+    using Settings = std::map<std::string, std::string>;
     using EventValues = std::map<std::string, std::variant<int, std::string>>;
 
     virtual ~Phone() = default;
@@ -126,6 +127,9 @@ public:
     virtual void Link(Identity identity, const std::string& token, PhoneCallback answer) = 0;
     virtual void RefreshToken(PhoneCallback answer) = 0;  // data: the token
     virtual void SignOut() = 0;
+
+    // Settings for everybody, which the maker can change from afar. Each notice has all of them.
+    virtual void StartSettings(std::function<void(Settings)> notice) = 0;
 
     virtual void Notify(const PhoneNotification& notification) = 0;
     virtual void CancelNotifications() = 0;

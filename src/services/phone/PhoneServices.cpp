@@ -9,6 +9,7 @@
 #include "services/ApplicationEntry.h"
 #include "services/CloudSaver.h"
 #include "services/phone/PhoneProfile.h"
+#include "services/phone/PhoneSettings.h"
 #include "services/phone/PhoneSocial.h"
 #include "services/Registration.h"
 
@@ -28,6 +29,9 @@ IAd& PlatformSpecificServicesAndroid::Ad() const { return *adAndroid; }
 IUserProfile& PlatformSpecificServicesAndroid::UserProfile() const { return *userProfileAndroid; }
 IDataCloudSaver& PlatformSpecificServicesAndroid::DataCloudSaver() const { return *dataCloudSaverAndroid; }
 INotification& PlatformSpecificServicesAndroid::GameNotification() const { return *notificationAndroid; }
+GiftCodeService* PlatformSpecificServicesAndroid::GiftCodes() const {
+    return giftCodeServer->address.empty() ? nullptr : &*giftCodeServer;
+}
 
 // --- the cloud -------------------------------------------------------------------------------------------------
 
@@ -145,7 +149,7 @@ void NotificationAndroid::CancelAllNotify() {
 
 COMPONENT(PlatformSpecificServicesAndroid) {
     FIELDS(analyticsAndroid, inappPurchaseAndroid, facebookServicesAndroid, adAndroid, userProfileAndroid,
-           dataCloudSaverAndroid, notificationAndroid);
+           dataCloudSaverAndroid, notificationAndroid, giftCodeServer);
 }
 COMPONENT(FirebaseConstructor) {
     FIELDS(dataCloudSaverAndroid, userProfileAndroid, firebaseAnalyticsAndroid, databaseAddress);

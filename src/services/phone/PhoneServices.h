@@ -15,6 +15,7 @@ public:
     Ref<class UserProfileAndroid> userProfileAndroid;
     Ref<class DataCloudSaverAndroid> dataCloudSaverAndroid;
     Ref<class NotificationAndroid> notificationAndroid;
+    Ref<class GiftCodeServer> giftCodeServer;
 
     std::string StoreLink() const override;
     bool IsOnline() const override;
@@ -25,6 +26,7 @@ public:
     IUserProfile& UserProfile() const override;
     IDataCloudSaver& DataCloudSaver() const override;
     INotification& GameNotification() const override;
+    GiftCodeService* GiftCodes() const override;
 
 protected:
     void OnCreate() override;
