@@ -8,8 +8,8 @@
 #include "data/LuckyChests.h"
 #include "runtime/base/Format.h"
 #include "runtime/scene/Describe.h"
-#include "save/Purchase.h"
 #include "services/Analytics.h"
+#include "services/BuyForGems.h"
 #include "services/Services.h"
 
 namespace varnholt {

@@ -23,7 +23,7 @@ void UICinematicEffectController::Play(const std::string& trigger) {
 void UICinematicEffectController::OpenCinematic() {
     Play("Open");
     CustomCancelInvoke(&UICinematicEffectController::CloseCinematic);
-    CustomInvoke(&UICinematicEffectController::CloseCinematic, duration / 1000);
+    CustomInvoke(&UICinematicEffectController::CloseCinematic, duration);
 }
 void UICinematicEffectController::CloseCinematic() { Play("Close"); }
 void UICinematicEffectController::MoveUIOut() {

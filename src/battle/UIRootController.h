@@ -18,7 +18,7 @@ class WaveMessageController;
 // The black bars of a boss's entrance, and the way out of the interface when a battle has ended.
 class UICinematicEffectController : public CustomComponent {
 public:
-    float duration = 3000;  // ms that the bars stay
+    float duration = 3;  // that the bars stay
 
     void OpenCinematic();
     void CloseCinematic();

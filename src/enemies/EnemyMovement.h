@@ -1,7 +1,6 @@
 #pragma once
 
 #include "enemies/EnemyController.h"
-#include "units/TableUnits.h"
 
 namespace runtime {
 class Collider;
@@ -16,11 +15,8 @@ public:
     std::vector<std::string> slowBuffKeys{"Slow"}, stunBuffKeys{"Stun"};
 
     bool haveRestOnTheWay = false;
-    int timeStepToRest = 0;                // ms of walking between two rests
-    int restTimeMin = 0, restTimeMax = 0;  // ms
-    float DelayToRest() const { return InSeconds(timeStepToRest); }
-    float MinRestDuration() const { return InSeconds(restTimeMin); }
-    float MaxRestDuration() const { return InSeconds(restTimeMax); }
+    float timeStepToRest = 0;  // of walking between two rests
+    float restTimeMin = 0, restTimeMax = 0;
 
     int currentLine = 0;
     float Speed = 0, OriginSpeed = 0;  // world units a second

@@ -83,7 +83,7 @@ private:
         EnemyMovementController& movement = *enemyModel.movementController;
         movement.currentLine = enemyModel.OriginalParameter.isBoss ? 0 : enemyModel.moveLine;
         enemyModel.SetPath(MonsterPathData(LineManager::GetLineIndex(enemyModel.Gate, movement.currentLine)));
-        countdownToRest = movement.DelayToRest();
+        countdownToRest = movement.timeStepToRest;
         ChooseAside();
     }
 
@@ -92,7 +92,7 @@ private:
         if (!movement.haveRestOnTheWay) return;
         countdownToRest -= dt;
         if (countdownToRest > 0) return;
-        countdownToRest += movement.DelayToRest();
+        countdownToRest += movement.timeStepToRest;
         SetTransition(EnemyRest);
     }
 
@@ -290,7 +290,7 @@ public:
 
     void OnStartState() override {
         const EnemyMovementController& movement = *enemyModel.movementController;
-        countdown = Random::Range(movement.MinRestDuration(), movement.MaxRestDuration());
+        countdown = Random::Range(movement.restTimeMin, movement.restTimeMax);
         enemyModel.enemyAnimationController->ToIdleState();
     }
 };

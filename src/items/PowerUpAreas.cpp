@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
 #include "enemies/Lines.h"
 #include "runtime/animation/Animator.h"

@@ -12,8 +12,8 @@
 #include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
-#include "save/Purchase.h"
 #include "save/UserProfile.h"
+#include "services/BuyForGems.h"
 #include "services/CloudSaver.h"
 #include "services/Services.h"
 

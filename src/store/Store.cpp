@@ -9,7 +9,7 @@
 #include "runtime/scene/Describe.h"
 #include "save/Currencies.h"
 #include "save/Maps.h"
-#include "save/Purchase.h"
+#include "services/BuyForGems.h"
 #include "services/Services.h"
 #include "store/SaleBundles.h"
 #include "store/Till.h"

@@ -117,8 +117,8 @@ TEST_F(Enemies, ItRestsAfterSoMuchWalkingInAll) {
     EnemyModel& enemy = Send(0, kWalker);
     EnemyMovementController& movement = *enemy.movementController;
     movement.haveRestOnTheWay = true;
-    movement.timeStepToRest = 1000;
-    movement.restTimeMin = movement.restTimeMax = 500;
+    movement.timeStepToRest = 1;
+    movement.restTimeMin = movement.restTimeMax = 0.5f;
     enemy.ReturnPool(0);
     Pass(0.1f);
     ASSERT_EQ(&Send(0, kWalker), &enemy) << "its settings count from its next life on";

@@ -178,13 +178,13 @@ TEST_P(EnemySkillLives, OneHushesTheTowersNearIt) {
     EnemyModel& enemy = Live(26);
     const auto& skill = *enemy.GetComponent<LogicEnemySkillSealTowers>();
     enemy.SetPath(MonsterPathData(Vector3{-2.3f, 0}));
-    Pass(skill.coolDownTime / 1000 + 0.3f);
+    Pass(skill.coolDownTime + 0.3f);
     EXPECT_EQ(enemy.curState, EntityStateEnum::EnemySpecialState);
     EXPECT_FALSE(near.IsSilent) << "the cosy is on its way";
     Pass(0.4f);
     EXPECT_TRUE(near.IsSilent);
     EXPECT_FALSE(far.IsSilent);
-    Pass(skill.effectTime / 1000);
+    Pass(skill.effectTime);
     EXPECT_FALSE(near.IsSilent);
     EXPECT_EQ(Pool::Find("TowerCosy")->FreeCount(), 1);
 }
@@ -195,8 +195,8 @@ TEST_P(EnemySkillLives, ItHushesNoMoreThanItCanAndOnlyOnItsWay) {
     auto& skill = *enemy.GetComponent<LogicEnemySkillSealTowers>();
     skill.maxTowers = 1;
     enemy.SetPath(MonsterPathData(Vector3{1, 0}));
-    enemy.ProcessEffect(BuffKeysToEnemy::STUN, 100, skill.coolDownTime / 1000 + 2, DamageFXType::Stun);
-    Pass(skill.coolDownTime / 1000 + 1, 0.1f);
+    enemy.ProcessEffect(BuffKeysToEnemy::STUN, 100, skill.coolDownTime + 2, DamageFXType::Stun);
+    Pass(skill.coolDownTime + 1, 0.1f);
     EXPECT_FALSE(first.IsSilent || second.IsSilent) << "it stands";
     Pass(2);
     EXPECT_TRUE(first.IsSilent);
@@ -222,7 +222,8 @@ TEST_P(EnemySkillLives, TheLastBossFliesAndCallsTenTimesBeforeSheGoesHome) {
             boss.GetFSMController()->OnInput(StateInputType::SpecialState);
         }
         Pass(0.05f, 0.05f);
-        if (owl.IsActive()) strolls += boss.GetFSMController()->GetCurrentStateEnum() == EntityStateEnum::EnemyMove;
+        if (owl.IsActive())
+            strolls += boss.GetFSMController()->GetCurrentStateEnum() == EntityStateEnum::EnemyMove;
     }
     EXPECT_EQ(strolls, 0) << "in the air";
     EXPECT_FALSE(battle.IsListActiveEnemyContainThis(&boss)) << "she got in";

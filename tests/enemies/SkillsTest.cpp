@@ -30,7 +30,7 @@ TEST_F(EnemySkills, AHealerStopsToHealTheHurtAroundIt) {
     Hurt(hardly, 81);
     Hurt(below, 10);
     Hurt(far, 10);
-    Pass(skill.coolDownTimeMillisecond / 1000 - 0.1f);
+    Pass(skill.coolDownTime - 0.1f);
     EXPECT_EQ(Health(badly), 10);
     Pass(0.2f);
     EXPECT_EQ(Health(healer), std::min(100, 80 + amount));
@@ -41,7 +41,7 @@ TEST_F(EnemySkills, AHealerStopsToHealTheHurtAroundIt) {
     EXPECT_EQ(healer.curState, EntityStateEnum::EnemySpecialState);
     Pass(1);
     EXPECT_EQ(healer.curState, EntityStateEnum::EnemyMove);
-    Pass(skill.coolDownTimeMillisecond / 1000);
+    Pass(skill.coolDownTime);
     EXPECT_EQ(Health(badly), 10 + 2 * amount);
 }
 
@@ -51,7 +51,7 @@ TEST_F(EnemySkills, ABossCallsAGroupAndWaitsForTheNext) {
     EnemyModel& boss = Send(7, row);
     auto& skill = *boss.GetComponent<LogicBoss0>();
     skill.minionGate = {0};
-    Pass(skill.coolDownTime / 1000 - 0.1f);
+    Pass(skill.coolDownTime - 0.1f);
     EXPECT_EQ(battle.TotalEnemy, 1);
     Pass(skill.attackAnimationDuration + 0.3f);
     EXPECT_GE(battle.TotalEnemy, 2);

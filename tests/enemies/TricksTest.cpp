@@ -28,7 +28,7 @@ protected:
 TEST_F(EnemyTricks, ShakesOffWhatSlowsAndBurnsIt) {
     InTwoLives(19, {.health = 1000, .speed = 8, .lifeCount = 1}, [](EnemyModel& enemy) {
         const auto& skill = *enemy.GetComponent<LogicEnemySkillClearBuff>();
-        const float delay = skill.delayTimeToClearBuffs / 1000, pause = skill.coolDownTimeMillisecond / 1000;
+        const float delay = skill.delayTimeToClearBuffs, pause = skill.coolDownTime;
         const auto suffers = [&](std::string_view key) { return enemy.buffsHolder->ContainsBuffKey(key); };
         enemy.ProcessEffect("Bleed", 10, 60, DamageFXType::None);
         Pass(delay + 0.1f);
@@ -128,7 +128,7 @@ TEST_F(EnemyTricks, TheVainHealThemselvesOnly) {
         EnemyModel& other = *SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(0, 0);
         enemy.healthController->SetCurrentHealth(501);
         other.healthController->SetCurrentHealth(100);
-        Pass(skill.coolDownTimeMillisecond / 1000 + 0.3f);
+        Pass(skill.coolDownTime + 0.3f);
         EXPECT_EQ(enemy.healthController->CurrentHealth(), 501) << "more than half";
         enemy.healthController->SetCurrentHealth(500);
         Pass(0.3f);
@@ -141,7 +141,7 @@ TEST_F(EnemyTricks, ABossCallsOthersWhileHeWalks) {
     InTwoLives(16, {.health = 1000, .speed = 8, .lifeCount = 1, .isBoss = true}, [this](EnemyModel& boss) {
         auto& skill = *boss.GetComponent<LogicBoss1>();
         skill.minionGate = {0};
-        Pass(skill.coolDownTime / 1000 - 0.1f);
+        Pass(skill.coolDownTime - 0.1f);
         EXPECT_EQ(battle.TotalEnemy, 1);
         const float x = X(boss);
         Pass(skill.randomTimeDelayMax * float(skill.minionAmount));

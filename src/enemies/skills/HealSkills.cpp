@@ -11,7 +11,7 @@
 
 namespace varnholt {
 
-void HealSkill::OnAppear() { rest.Start(isActiveSkillOnAppear ? 0 : InSeconds(coolDownTimeMillisecond)); }
+void HealSkill::OnAppear() { rest.Start(isActiveSkillOnAppear ? 0 : coolDownTime); }
 
 bool HealSkill::IsAwake() const { return IsEnemyAlive() && !GameData::Instance().IsGameOver; }
 
@@ -23,7 +23,7 @@ Routine HealSkill::CastSkill() {
         Log::Info("heal " + std::to_string(healthRestoreAmount));
         co_await Seconds{attackAnimationDuration};
     }
-    rest.Start(InSeconds(coolDownTimeMillisecond));
+    rest.Start(coolDownTime);
 }
 
 bool HealSkill::IsHurt(const EnemyModel& enemy) const {
@@ -57,7 +57,7 @@ void LogicEnemySkillHeal::Heal() {
 }
 
 COMPONENT(HealSkill) {
-    FIELDS(healthRestoreAmount, criticalHealthPercentage, coolDownTimeMillisecond, attackAnimationDuration,
+    FIELDS(healthRestoreAmount, criticalHealthPercentage, coolDownTime, attackAnimationDuration,
            isActiveSkillOnAppear);
 }
 COMPONENT(LogicEnemySkillHeal, HealSkill) { FIELDS(skillRange); }

@@ -10,7 +10,7 @@ class HealSkill : public WatchfulSkill<EnemyController> {
 public:
     int healthRestoreAmount = 0;
     float criticalHealthPercentage = 0;  // of the full health; who has no more than that needs it
-    float coolDownTimeMillisecond = 0;
+    float coolDownTime = 0;
     float attackAnimationDuration = 1;   // seconds
     bool isActiveSkillOnAppear = false;  // may heal at once
 

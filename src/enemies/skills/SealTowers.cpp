@@ -10,7 +10,7 @@
 
 namespace varnholt {
 
-void LogicEnemySkillSealTowers::OnAppear() { rest.Start(activateAtStart ? 0 : InSeconds(coolDownTime)); }
+void LogicEnemySkillSealTowers::OnAppear() { rest.Start(activateAtStart ? 0 : coolDownTime); }
 
 void LogicEnemySkillSealTowers::OnStart() { Pool::Register(*sealEffectTemplate, 0); }
 
@@ -32,16 +32,15 @@ Routine LogicEnemySkillSealTowers::CastSkill() {
     co_await Seconds{attackAnimationDuration / 2};
     for (TowerModel* tower : towers)
         if (tower) Seal(*tower);
-    rest.Start(InSeconds(coolDownTime));
+    rest.Start(coolDownTime);
     onFinishAttack.Dispatch();
 }
 
 void LogicEnemySkillSealTowers::Seal(TowerModel& tower) const {
     constexpr float kLower = 0.05f;
-    const float seconds = InSeconds(effectTime);
-    tower.buffsHolder->AddBuff(silentBuffKey, {.isPositive = false, .value = 1, .duration = seconds});
+    tower.buffsHolder->AddBuff(silentBuffKey, {.isPositive = false, .value = 1, .duration = effectTime});
     EffectController& seal = SpawnFX::Instance().GetEffect(sealEffectTemplate->name);
-    seal.Init(seconds, Vector2(tower.transform().Position()) - Vector2{0, kLower});
+    seal.Init(effectTime, Vector2(tower.transform().Position()) - Vector2{0, kLower});
     seal.SetLayerOverTarget(tower.object());
 }
 

@@ -11,13 +11,13 @@ class TowerModel;
 // Stops on its way to silence the towers near it for a while.
 class LogicEnemySkillSealTowers : public WatchfulSkill<EnemyController> {
 public:
-    float coolDownTime = 0;  // ms
-    int maxTowers = 0;       // at once
-    float effectTime = 0;    // ms
+    float coolDownTime = 0;
+    int maxTowers = 0;  // at once
+    float effectTime = 0;
     float rangeInPixel = 0;
     std::string silentBuffKey = "Silent";
     bool activateAtStart = false;       // may begin at once
-    float attackAnimationDuration = 1;  // seconds; the seal lands after half of them
+    float attackAnimationDuration = 1;  // the seal lands after half of them
     Ref<SceneObject> sealEffectTemplate;
     OrderedEventDispatcher onStartAttack, onFinishAttack;
 

@@ -5,19 +5,18 @@
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
-#include "units/TableUnits.h"
 #include "units/Targeting.h"
 
 namespace varnholt {
 
-void SummoningBoss::OnAppear() { rest.Start(activateAtStart ? 0 : InSeconds(coolDownTime)); }
+void SummoningBoss::OnAppear() { rest.Start(activateAtStart ? 0 : coolDownTime); }
 
 void SummoningBoss::OnStart() { SpawnEnemy::Instance().InitAdditionEnemy(minionId); }
 
 bool SummoningBoss::IsNeeded() { return enemyModel->movementController->Speed >= minSpeed; }
 
 void SummoningBoss::Finish() {
-    rest.Start(InSeconds(coolDownTime));
+    rest.Start(coolDownTime);
     onFinishAttack.Dispatch();
 }
 

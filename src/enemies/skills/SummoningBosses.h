@@ -9,7 +9,7 @@ namespace varnholt {
 class SummoningBoss : public WatchfulSkill<EnemyController> {
 public:
     OrderedEventDispatcher onStartAttack, onFinishAttack;
-    float coolDownTime = 0;  // ms
+    float coolDownTime = 0;
     int minionAmount = 0, minionId = 0;
     std::vector<int> minionGate;   // where they may come from
     bool activateAtStart = false;  // may call at once

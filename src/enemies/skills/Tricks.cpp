@@ -20,7 +20,7 @@ void LogicEnemySkillClearBuff::Initialize() {
     enemyModel->buffsHolder->OnBuffValueChanged.Add(*this, &LogicEnemySkillClearBuff::OnBuffValueChanged);
 }
 
-void LogicEnemySkillClearBuff::OnAppear() { rest.Start(activeAtStart ? 0 : coolDownTimeMillisecond / 1000); }
+void LogicEnemySkillClearBuff::OnAppear() { rest.Start(activeAtStart ? 0 : coolDownTime); }
 
 void LogicEnemySkillClearBuff::OnFrame() {
     if (!IsEnemyAlive() || GameData::Instance().IsGameOver) rest.Hold();
@@ -29,12 +29,12 @@ void LogicEnemySkillClearBuff::OnFrame() {
 void LogicEnemySkillClearBuff::OnBuffValueChanged(std::string_view, bool) {
     if (!rest.IsOver() || enemyModel->buffsHolder->GetBuffsValue(ignoreBuffKeys) <= 0) return;
     CustomCancelInvoke(&LogicEnemySkillClearBuff::ClearBuffs);
-    CustomInvoke(&LogicEnemySkillClearBuff::ClearBuffs, delayTimeToClearBuffs / 1000);
+    CustomInvoke(&LogicEnemySkillClearBuff::ClearBuffs, delayTimeToClearBuffs);
 }
 
 void LogicEnemySkillClearBuff::ClearBuffs() {
-    if (!IsEnemyAlive()) return;                 // it would stop fading
-    rest.Start(coolDownTimeMillisecond / 1000);  // before the buffs go: that is a change, too
+    if (!IsEnemyAlive()) return;  // it would stop fading
+    rest.Start(coolDownTime);     // before the buffs go: that is a change, too
     enemyModel->buffsHolder->RemoveBuffs(ignoreBuffKeys);
     enemyModel->effectController->RemoveAllFXs();
     enemyModel->effectController->SetNormalColor();
@@ -90,7 +90,7 @@ void LogicEnemySkillCreateOthers::CreateOtherEnemy(float delay) {
 void LogicEnemySkillTransform::TransformUndergrounToBattleground() { enemyModel->IsUnderground = false; }
 
 COMPONENT(LogicEnemySkillClearBuff) {
-    FIELDS(coolDownTimeMillisecond, delayTimeToClearBuffs, activeAtStart, ignoreBuffKeys);
+    FIELDS(coolDownTime, delayTimeToClearBuffs, activeAtStart, ignoreBuffKeys);
 }
 COMPONENT(LogicEnemySkillExplosionItself) {}
 COMPONENT(LogicEnemySkillCreateOthers) {

@@ -11,9 +11,9 @@ class CharacterModel;
 // Shakes off what slows and burns it, a moment after it came, and then not again for a while.
 class LogicEnemySkillClearBuff : public EnemyController {
 public:
-    float coolDownTimeMillisecond = 0;
-    float delayTimeToClearBuffs = 0;  // ms
-    bool activeAtStart = false;       // may do so at once
+    float coolDownTime = 0;
+    float delayTimeToClearBuffs = 0;
+    bool activeAtStart = false;  // may do so at once
     BuffKeys ignoreBuffKeys{"Slow", "Burning"};
 
     void Initialize() override;

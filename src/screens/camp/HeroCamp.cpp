@@ -16,12 +16,12 @@
 #include "save/Heroes.h"
 #include "save/Maps.h"
 #include "save/Prices.h"
-#include "save/Purchase.h"
 #include "screens/camp/HeroSkills.h"
 #include "screens/camp/HeroStats.h"
 #include "screens/camp/Pets.h"
 #include "screens/tutorial/WorldMapTutorial.h"
 #include "screens/WorldMap.h"
+#include "services/BuyForGems.h"
 #include "services/CloudSaver.h"
 #include "services/Services.h"
 

@@ -9,8 +9,8 @@
 #include "runtime/scene/Describe.h"
 #include "save/Heroes.h"
 #include "save/Prices.h"
-#include "save/Purchase.h"
 #include "screens/camp/HeroCamp.h"
+#include "services/BuyForGems.h"
 #include "services/Services.h"
 
 namespace varnholt {

@@ -7,9 +7,9 @@
 #include "data/MapRules.h"
 #include "runtime/base/Format.h"
 #include "runtime/scene/Describe.h"
-#include "save/Purchase.h"
 #include "screens/cup/StartGame.h"
 #include "screens/cup/TournamentPopup.h"
+#include "services/BuyForGems.h"
 #include "services/Services.h"
 
 namespace varnholt {

@@ -1,4 +1,4 @@
-#include "save/Purchase.h"
+#include "services/BuyForGems.h"
 
 #include "app/LifetimeCanvas.h"
 #include "app/UISoundManager.h"
