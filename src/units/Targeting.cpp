@@ -170,14 +170,23 @@ float CalculatePosition(const CharacterModel& unit, float speed, const Vector3& 
     return distance == 0 ? 0 : distance / InUnits(speed);
 }
 
+// Soldiers of one house, who come from the same direction, stand one above the other.
+static float Row(const CharacterModel& unit) {
+    constexpr float kRows[] = {0, -0.2f, 0.2f};
+    if (!unit.IsSoldier()) return 0;
+    const auto place = std::ranges::find(Allies(), &unit) - Allies().begin();
+    return kRows[place % 3];
+}
+
 // Everybody comes from the direction of his post, so that comrades don't stand in one another; but nobody quite from
 // above or below, where a blow would not be seen.
 Vector3 CalculateAttackPosition(const CharacterModel& unit, const EnemyModel& enemy) {
-    constexpr float kFlatter = 1.4f;
+    constexpr float kFlatter = 1.4f, kSteepest = 0.7f;
     const float reach = unit.GetAttackRangeMin() + InUnits(enemy.OriginalParameter.body_size);
     const Vector3 at = enemy.transform().Position();
     const Vector2 toPost = Vector2(unit.GetAssignedPosition() - at).Normalized();
-    const float up = reach * toPost.y / (1 + kFlatter * std::abs(toPost.y));
+    const float fromPost = reach * toPost.y / (1 + kFlatter * std::abs(toPost.y));
+    const float up = std::clamp(fromPost + Row(unit), -kSteepest * reach, kSteepest * reach);
     const float aside = std::sqrt(reach * reach - up * up);
     const bool fromTheLeft = at.x >= unit.transform().Position().x;
     return {fromTheLeft ? at.x - aside : at.x + aside, at.y + up};
