@@ -37,14 +37,29 @@ const std::string& GetLocalization(std::string_view key) {
     return found == keyToLocalization.end() ? kUnknown : found->second->*curLanguage;
 }
 
+std::string GetTimeText(TimeSpan time) {
+    const auto with = [](int number, std::string_view unit) {
+        return std::to_string(number) + GetLocalization(unit);
+    };
+    const int days = int(time.Days()), hours = int(time.Hours()), minutes = int(time.Minutes());
+    if (days > 0) return with(days, "UNIT_DAYS") + (hours > 0 ? " " + with(hours, "UNIT_HOURS") : "");
+    if (hours > 0)
+        return with(hours, "UNIT_HOURS") + (minutes > 0 ? " " + with(minutes, "UNIT_MINUTES") : "");
+    if (minutes > 0) return with(minutes, "UNIT_MINUTES");
+    return with(int(time.Seconds()), "UNIT_SECONDS");
+}
+
 }  // namespace GameTools
 
-// Our Chinese is for devices that ask for neither the simplified nor the traditional script of a country.
+// Our Chinese is written in the simplified script, as in those countries.
+static bool IsOurChinese(std::string_view system) {
+    return system == "zh" || system.starts_with("zh_CN") || system.starts_with("zh_SG");
+}
 const Language& LanguageOfDevice() {
     const std::string system = Device::Language();
     const std::string_view name = std::string_view(system).substr(0, system.find('_'));
     for (const Language& language : kLanguages)
-        if (language.system == name && (name != "zh" || system == name)) return language;
+        if (language.system == name && (name != "zh" || IsOurChinese(system))) return language;
     return kLanguages[0];
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "runtime/base/DateTime.h"
 #include "runtime/ui/Graphic.h"
 
 namespace varnholt {
@@ -12,6 +13,8 @@ namespace GameTools {
 
 // Empty for a key that the sheet does not have.
 const std::string& GetLocalization(std::string_view key);
+// "2 d 4 h", "58 min", and seconds only in the last minute.
+std::string GetTimeText(runtime::TimeSpan time);
 void SetCurrentLanguage(std::string_view code);  // one of Config's keys; English for any other
 
 }  // namespace GameTools

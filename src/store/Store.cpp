@@ -3,6 +3,7 @@
 #include "app/ScreenTexts.h"
 #include "app/UISoundManager.h"
 #include "data/GameConfig.h"
+#include "data/Heroes.h"
 #include "data/Texts.h"
 #include "runtime/base/Log.h"
 #include "runtime/device/Device.h"
@@ -144,6 +145,12 @@ void StorePopupController::SendEventOpenPanel() const {
                                                ReadWriteDataMap::Instance().GetMapIDUnlocked() + 1);
 }
 
+// Whoever has all heroes finds no offers.
+void StoreButtonController::OnStart() {
+    if (tabID == StorePopupController::kOffers &&
+        UnlockHeroParameter::Instance().GetListHeroNotOwnedByGem().empty())
+        SetActive(false);
+}
 void StoreButtonController::OnClick() {
     ButtonController::OnClick();
     Store().OpenAt(tabID);

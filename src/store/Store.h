@@ -117,6 +117,9 @@ public:
     int tabID = StorePopupController::kGems;
 
     void OnClick() override;
+
+protected:
+    void OnStart() override;
 };
 
 }  // namespace varnholt

@@ -55,7 +55,7 @@ TEST_F(Settings, TheFirstRunTakesTheLanguageOfTheDeviceAndLaterRunsKeepTheChoice
     for (const auto& [system, key] : {std::pair("pt_PT.UTF-8", "lg_brazil"),
                                       {"vi_VN.UTF-8", "lg_vi"},
                                       {"zh.UTF-8", "lg_chinese"},
-                                      {"zh_CN.UTF-8", "lg_en"},
+                                      {"zh_CN.UTF-8", "lg_chinese"},
                                       {"zh_TW.UTF-8", "lg_en"},
                                       {"nl_NL.UTF-8", "lg_en"},
                                       {"C", "lg_en"}}) {

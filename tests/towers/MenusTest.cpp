@@ -353,7 +353,7 @@ TEST_F(TowerMenus, SayWhatEachKindOfTowerIsGoodAt) {
     for (const Case& c : {Case{0, 0, {damage(0, 0), "FAST", "MEDIUM"}},
                           {1, 2, {damage(1, 2), std::to_string(table.GetUnitHealth(1, 2)), "LOW"}},
                           {3, 0, {damage(3, 0), "MEDIUM", "NEAR"}},
-                          {4, 0, {std::to_string(table.GetGoldProduce(4, 0)), "12s", "25s"}}}) {
+                          {4, 0, {std::to_string(table.GetGoldProduce(4, 0)), "12\u00a0s", "25\u00a0s"}}}) {
         panel.Init(c.tower, c.level, Find("Canvas/Towers/Buy"));
         std::vector<std::string> seen;
         for (const Text* text : panel.object().FindChild("Numbers")->GetComponentsInChildren<Text>())

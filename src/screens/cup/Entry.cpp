@@ -35,9 +35,8 @@ void TournamentEntryController::Refresh() {
     const TimeSpan left = GameTools::ReadTimeStamp(NEXT_FREE_TIME_KEY) - DateTime::DeviceNow();
     const bool isFree = left <= TimeSpan();
     if (isFree) GameTools::SaveNumOfPlayTourCount(0);
-    nextFree->text = isFree ? ""
-                            : Format(GameTools::GetLocalization("FREE_ENTRY_TEXT"),
-                                     Format("{0}h {1}m", left.Hours(), left.Minutes()));
+    nextFree->text =
+        isFree ? "" : Format(GameTools::GetLocalization("FREE_ENTRY_TEXT"), GameTools::GetTimeText(left));
     nextFree->transform().Parent()->object().SetActive(!isFree);
     const std::optional<int> gems = EntryPrice();
     price->text = gems ? std::to_string(*gems) : "?";

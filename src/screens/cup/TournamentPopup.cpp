@@ -278,7 +278,7 @@ void TournamentPopupController::OnReceiveLastSeasonReward() {
 void TournamentPopupController::SetupSeasonTimeLeft() {
     const TimeSpan left =
         std::max(TimeSpan(), GameTools::tourSeasonInfo->seasonEndDate - DateTime::DeviceNow());
-    seasonTimeLeftText->text = Format("{0}d {1}h {2}m", left.Days(), left.Hours(), left.Minutes());
+    seasonTimeLeftText->text = GameTools::GetTimeText(left);
 }
 
 void TournamentPopupController::SetupCurrentPrizeAndNextPrize() {

@@ -82,10 +82,8 @@ void EventQuestEntry::OnFrame() {
     nextLook.Start(kSecondsBetweenLooks);
     const TimeSpan left = endTime - GameTools::GetNow();
     isCounting = left.ticks >= 0;
-    timeRemainText->text = isCounting
-                               ? Format("{0} {1}d{2}h{3}m{4}s", GameTools::GetLocalization("TIME_LEFT"),
-                                        left.Days(), left.Hours(), left.Minutes(), left.Seconds())
-                               : "";
+    timeRemainText->text =
+        isCounting ? GameTools::GetLocalization("TIME_LEFT") + " " + GameTools::GetTimeText(left) : "";
 }
 
 void EventQuestEntry::OnClaimRewardBtnClicked() {

@@ -1,5 +1,6 @@
 #include "towers/ui/TowerInformation.h"
 
+#include "app/Localization.h"
 #include "app/ScreenTexts.h"
 #include "battle/GameData.h"
 #include "battle/UIRootController.h"
@@ -24,7 +25,7 @@ static void ShowLine(const Ref<Text>& text, const std::string& value) {
     text->text = value;
 }
 
-static std::string Seconds(int milliseconds) { return ToText(InSeconds(milliseconds)) + "s"; }
+static std::string Seconds(int milliseconds) { return ToText(InSeconds(milliseconds)) + GameTools::GetLocalization("UNIT_SECONDS"); }
 
 void TowerAbilities::Show(const Tower& row) const {
     const TowerParameter& table = TowerParameter::Instance();
