@@ -4,6 +4,8 @@
 #include "app/Config.h"
 #include "app/GameEventCenter.h"
 #include "app/LifetimeCanvas.h"
+#include "app/Localization.h"
+#include "app/ScreenTexts.h"
 #include "runtime/device/Device.h"
 #include "runtime/Server.h"
 #include "save/Calendar.h"
@@ -246,6 +248,26 @@ TEST_F(PhoneTest, ReportsGoWhereTheyAreCounted) {
     const size_t count = phone.heard.size();
     analytics.SendEvent_CompleteEvent(1);
     EXPECT_EQ(phone.heard.size(), count);
+}
+
+// The same game over a phone that has everything, and one that has nothing of it.
+TEST_F(PhoneTest, WordsAndScreensFollowWhatThePhoneHas) {
+    SceneObject& invitation = Template::FromText(
+        "Invitation", R"({"components": {"RectTransform": {}, "OnlyWith": {"thing": "Friends"}}})");
+    NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
+    for (const bool hasAll : {true, false}) {
+        SCOPED_TRACE(hasAll);
+        if (!hasAll) phone.missing = {Outside::Films, Outside::Friends, Outside::Accounts, Outside::Cloud};
+        EXPECT_EQ(GameTools::GetLocalization("WATCH"), hasAll ? "Watch" : "Take it");
+        EXPECT_EQ(GameTools::GetLocalization("SIGN_IN"), hasAll ? "Sign in" : "");
+        EXPECT_EQ(ScreenTexts::Shown(Message::BackupDone).find("cloud") != std::string::npos, hasAll);
+        message.Init(Message::NoFilm);
+        EXPECT_EQ(message.isOpen, hasAll);
+        message.Close();
+        SceneObject& copy = SceneObject::Copy(invitation);
+        EXPECT_EQ(copy.IsActive(), hasAll);
+        copy.Destroy();
+    }
 }
 
 TEST_F(PhoneTest, SettingsArriveWheneverTheMakerChangesThem) {
