@@ -120,7 +120,7 @@ private:
 // tower by tower; what that is worth shows best where things are tight.
 std::vector<Habit> AllHabits() {
     using enum BattleLevel;
-    const Plan child{.kinds = {0, 1, 2, 3, 4}, .isChild = true, .castsBeside = 1};
+    const Plan child{.kinds = {0, 1, 2, 3, 4}, .isChild = true, .castsWithin = 30, .castsBeside = 1};
     const auto towerByTower = [](std::vector<int> kinds = {0, 3, 2, 1}) {
         return Plan{.kinds = std::move(kinds), .towersFirst = 2, .raisedTo = 4};
     };
@@ -288,5 +288,5 @@ TEST(Balance, DISABLED_KeepsItsAims) {
     EXPECT_THAT(partWon("HardOrdinary"), testing::AllOf(testing::Ge(40), testing::Le(60)));
     EXPECT_EQ(CountMaps(records[kGood], IsWonOnce), kMaps);
     for (const char* who : {"NormalOnlyBows", "NormalOnlyGuards", "NormalOnlyPots", "NormalOnlyLamps"})
-        EXPECT_LE(partWon(who), 34) << who;
+        EXPECT_LE(CountMaps(records[who], IsUsuallyWon), 5) << who;
 }
