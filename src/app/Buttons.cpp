@@ -6,6 +6,7 @@
 #include "runtime/input/Input.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/ui/Control.h"
+#include "runtime/ui/Interface.h"
 
 namespace varnholt {
 
@@ -22,6 +23,38 @@ void RefusedTap::Refuse() {
     shake.Complete();                            // or it would stay a little to one side
     shake = Tween::Shake(transform(), {kWay, 0}, kSeconds, kSwings).SetUnscaled();
     UISoundManager::Instance().PlayCannot();
+}
+
+void PriceTag::Pay() {
+    constexpr float kToRead = 0.5f, kSecondTap = 0.3f;
+    if (secondsRead < kToRead) return;
+    secondsRead = 0;
+    Interface::Rest(kSecondTap);  // it may have uncovered something else, such as the battlefield
+    onPay.Invoke();
+}
+
+void PriceTag::OnFrame() {
+    secondsRead += Clock::UnscaledDeltaTime();
+    if (!IsUncovered()) {
+        secondsRead = 0;
+        return;
+    }
+    std::string words = Words();
+    if (words != read) secondsRead = 0;
+    read = std::move(words);
+}
+
+bool PriceTag::IsUncovered() const {
+    if (transform().WorldScale().x == 0) return false;
+    const SceneObject* top =
+        Interface::TopAt(transform().TransformPoint(RectTransform::Of(object())->LocalRect().Center()));
+    return top && top->IsChildOf(transform());
+}
+
+std::string PriceTag::Words() const {
+    std::string words;
+    for (const Text* text : GetComponentsInChildren<Text>()) words += text->text;
+    return words;
 }
 
 void UnifiedButton::SetMouseDown() {
@@ -71,6 +104,11 @@ COMPONENT(ButtonController) {
 }
 
 COMPONENT(RefusedTap) {}
+
+COMPONENT(PriceTag) {
+    FIELDS(onPay);
+    CALLS(Pay);
+}
 
 COMPONENT(UnifiedButton) { FIELDS(sortingOrder, onClick, onMouseDown); }
 COMPONENT(UnifiedButtonCollider, UnifiedButton) {}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/CustomComponent.h"
+#include "runtime/scene/EventList.h"
 #include "runtime/time/Tween.h"
 
 namespace varnholt {
@@ -24,6 +25,28 @@ private:
     void Refuse();
 
     Tween shake;
+};
+
+// On a button that takes gems, stars or things: in place of what it does, its tap pays. Only somebody who could read what
+// it says pays, for half a second since it came, changed or was uncovered, and whoever taps twice pays once.
+//
+//     "Button": {"onClick": "PriceTag.Pay"}, "PriceTag": {"onPay": "BuyButtonController.OnClick"}
+class PriceTag : public Component {
+public:
+    EventList onPay;
+
+    void Pay();
+
+protected:
+    void OnEnable() override { secondsRead = 0; }
+    void OnFrame() override;
+
+private:
+    bool IsUncovered() const;
+    std::string Words() const;
+
+    std::string read;
+    float secondsRead = 0;
 };
 
 // A button that also tells when it is pressed. Of several that lie over one another and are pressed together,

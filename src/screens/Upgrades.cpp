@@ -135,11 +135,10 @@ void UpgradeButtonController::RefreshButtonStatus() {
 
 void UpgradeButtonController::OnClick() {
     ButtonController::OnClick();
-    if (!HasJustPaid() && CanUpgrade()) DoUpgrade();
+    if (CanUpgrade()) DoUpgrade();
 }
 
 void UpgradeButtonController::DoUpgrade() {
-    Paid();
     UpgradePopupController& popup = *upgradePopupController;
     popup.SaveLevel(popup.selected->towerID, popup.selected->tierID);
     popup.RefreshStars();

@@ -2,9 +2,9 @@
 // battle reads them with its towers.
 #pragma once
 
+#include "app/Buttons.h"
 #include "app/Popups.h"
 #include "app/ScreenParts.h"
-#include "screens/PayingButton.h"
 
 namespace varnholt {
 
@@ -51,7 +51,7 @@ public:
 
 namespace Upgrade {
 
-class UpgradeButtonController : public PayingButton {
+class UpgradeButtonController : public ButtonController {
 public:
     Ref<UpgradePopupController> upgradePopupController;
     Ref<Text> starRequired;

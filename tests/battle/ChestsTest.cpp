@@ -86,7 +86,7 @@ TEST_F(ChestsTest, MoreKeysCostAVideoFirstAndGemsThen) {
     EXPECT_EQ(Battle().CurrentOpenChestTurn, 3);
     EXPECT_FALSE(Battle().IsPlayingVideoAds);
     LifetimeCanvas::Instance().notifyPopupController->Close();
-    Pass(0.5f);
+    Pass(0.8f);
 
     TapInChests("Content/OpenAll");
     EXPECT_EQ(Opened(), 6);
@@ -96,11 +96,12 @@ TEST_F(ChestsTest, MoreKeysCostAVideoFirstAndGemsThen) {
     TapInChests("Offer/Pay");
     EXPECT_EQ(Battle().CurrentOpenChestTurn, 0) << "too poor";
     LifetimeCanvas::Instance().notifyPopupController->Close();
-    Pass(0.5f);
+    Pass(0.8f);
     ReadWriteDataPlayerCurrency::Instance().Save(31);
     TapInChests("Offer/Pay");
     EXPECT_EQ(Gems() - Battle().Result.UnseenGems(), 1);
     EXPECT_EQ(Battle().CurrentOpenChestTurn, 4);
+    Pass(0.5f);
     TapInChests("Content/OpenAll");
     EXPECT_EQ(Opened(), 9);
     Pass(2);

@@ -44,12 +44,12 @@ public:
     static int Left(int item) { return ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(item); }
     static void Open() {
         TapOn(kBag + "Button");
-        Pass(0.3f);
+        Pass(0.6f);
     }
     static void Take(int item) {
         Open();
         TapOn(kItems + std::to_string(item));
-        Pass(0.3f);
+        Pass(0.4f);
     }
     void TapOnTheRoad() const {
         hand::Tap(place);

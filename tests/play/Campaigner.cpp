@@ -290,7 +290,8 @@ void Campaigner::ImproveTowers() {
     for (int tower = cheapest(); tower >= 0; tower = cheapest()) {
         const int next = upgrades.GetCurrentUpgradeLevel(tower) + 1;
         const std::string row = std::to_string(tower);
-        player.TapIn<UpgradePopupController>("Content/" + row + "/Step_" + row + "_" + std::to_string(next));
+        player.TapIn<UpgradePopupController>("Content/" + row + "/Step_" + row + "_" + std::to_string(next),
+                                             0.7f);
         player.TapIn<UpgradePopupController>("Content/BuildIt", 1);
         ASSERT_EQ(upgrades.GetCurrentUpgradeLevel(tower), next);
     }

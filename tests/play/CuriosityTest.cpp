@@ -1,4 +1,5 @@
-// Somebody who taps everything once, wherever it leads. Each button does something that can be seen.
+// Somebody who taps everything, wherever it leads. Each button does something that can be seen, and none takes gems, stars
+// or things by a tap that was meant for something else.
 #include <unistd.h>
 
 #include <set>
@@ -15,6 +16,7 @@
 #include "runtime/ui/Interface.h"
 #include "runtime/ui/ScrollView.h"
 #include "save/Heroes.h"
+#include "save/Prices.h"
 #include "screens/MapThemes.h"
 #include "screens/Village.h"
 #include "store/AskToBuy.h"
@@ -76,6 +78,7 @@ protected:
     }
     ~Curiosity() override {
         Device::SetLinkOpener({});
+        ModeManager::Instance().gameMode = GameMode::CampaignMode;
         unsetenv("VARNHOLT_DEVELOPER");
     }
 
@@ -123,6 +126,25 @@ protected:
                (has("quit(Clone)") && App::IsQuitting());
     }
 
+    static void Fight(const std::function<void()>& open) {
+        ModeManager::Instance().gameMode = GameMode::CampaignMode;
+        MiddleDelivery::Instance().MapIDSelected = 5;
+        MiddleDelivery::Instance().ListHeroesIdsSelected = {2, 1, 0};
+        Open("Gameplay");
+        for (int news = 0; news < 3; ++news) Back();
+        GameData::Instance().IncreaseMoney(5000);
+        open();
+        Wait(0.5f);
+    }
+    static void ReceiveOnTheMap(const std::function<void()>& open) {
+        Arrive(7, 500);
+        while (SceneObject::FindFirst<GameplayPriorityPopupController>()) Back();  // of the sight before
+        open();
+        Wait(1.5f);
+    }
+
+    static std::vector<std::function<void()>> WhatComesByItself(), WhatABattleShows();
+
     // Taps all that is seen, and follows again the ways that led to the rest; `begin` leads back to where it began.
     void TapEverything(const std::function<void()>& begin) {
         begin();
@@ -150,6 +172,39 @@ protected:
         });
     }
 
+    // How often somebody taps a control. Whatever is touched, it counts in `taps`.
+    virtual int Tries() const { return 2; }
+    virtual void TapOnce(Control& control) {
+        const std::string name = NameOfControl(control);
+        const Ref<Control> tapped = control;
+        Remember(name);
+        const Sight earlier = Look();
+        Wait(0.7f);
+        const Sight before = Look();
+        if (!tapped || !tapped->CanBeUsed()) return;
+        hand::Tap(MiddleOf(control));
+        std::set<std::string> changes;
+        for (const float later : {0.05f, 0.05f, 0.5f}) {  // some only shake their heads
+            Wait(later);
+            changes.merge(Changes(before, Look()));
+        }
+        for (const std::string& path : Changes(earlier, before)) changes.erase(path);  // that moves anyway
+        EXPECT_FALSE(changes.empty() && !MayStay(control)) << name << " does nothing";
+        WaitForTheCup();
+    }
+
+    void Remember(const std::string& name) {
+        ++taps[name];
+        latest = name;
+    }
+    // Its news come from afar.
+    static void WaitForTheCup() {
+        for (int i = 0; i < 100 && IsSeen("cup(Clone)/Content/Loading"); ++i) {
+            usleep(10'000);
+            Wait(0.05f);
+        }
+    }
+
     std::map<std::string, int> taps;
     static inline int links = 0;  // that were opened
 
@@ -161,7 +216,7 @@ private:
             const std::string name = NameOfControl(*control);
             seen[name] = control;
             openers.emplace(name, latest);
-            if (taps[name] < 2 && (!next || taps[name] <= taps[NameOfControl(*next)])) next = control;
+            if (taps[name] < Tries() && (!next || taps[name] <= taps[NameOfControl(*next)])) next = control;
         }
         if (next) return next;
         for (const auto& [control, opener] : openers) {
@@ -171,30 +226,6 @@ private:
                 if (seen.contains(way)) return seen[way];
         }
         return nullptr;
-    }
-
-    void TapOnce(Control& control) {
-        const std::string name = NameOfControl(control);
-        const Ref<Control> tapped = control;
-        ++taps[name];
-        latest = name;
-        const Sight earlier = Look();
-        Wait(0.5f);
-        const Sight before = Look();
-        if (!tapped || !tapped->CanBeUsed()) return;
-        hand::Tap(MiddleOf(control));
-        std::set<std::string> changes;
-        for (const float later : {0.05f, 0.05f, 0.5f}) {  // some only shake their heads
-            Wait(later);
-            changes.merge(Changes(before, Look()));
-        }
-        for (const std::string& path : Changes(earlier, before)) changes.erase(path);  // that moves anyway
-        EXPECT_FALSE(changes.empty() && !MayStay(control)) << name << " does nothing";
-        // The cup's news come from afar.
-        for (int i = 0; i < 100 && IsSeen("cup(Clone)/Content/Loading"); ++i) {
-            usleep(10'000);
-            Wait(0.05f);
-        }
     }
 
     std::string latest;
@@ -221,7 +252,8 @@ TEST_F(Curiosity, FindsNoDeadButtonOnTheWorldMap) {
     }
 }
 
-TEST_F(Curiosity, FindsNoDeadButtonInWhatComesByItself) {
+// What nobody has asked for.
+std::vector<std::function<void()>> Curiosity::WhatComesByItself() {
     const auto queue = [](Ref<SceneObject> PriorityPopupManager::*popup) {
         return [popup] {
             PriorityPopupManager& manager = PriorityPopupManager::Instance();
@@ -234,24 +266,21 @@ TEST_F(Curiosity, FindsNoDeadButtonInWhatComesByItself) {
             (LifetimeCanvas::Instance().askToBuyPopupController().*question)("vh.sale.bundle.golem");
         };
     };
-    const std::function<void()> sights[] = {
+    return {
         queue(&PriorityPopupManager::offerStarterPopup), queue(&PriorityPopupManager::offerTwoGodPopup),
         ask(&AskToBuyPopupController::InitBuyHeroLevel), ask(&AskToBuyPopupController::InitBuyHeroPet),
         [] { StoreDoor::Instance().OfferHero(5); },      [] { RatingRequest::Instance().CreatePopup(); },
     };
-    for (const auto& open : sights)
-        TapEverything([&] {
-            Arrive(7, 500);
-            while (SceneObject::FindFirst<GameplayPriorityPopupController>()) Back();  // of the sight before
-            open();
-            Wait(1.5f);
-        });
+}
+
+TEST_F(Curiosity, FindsNoDeadButtonInWhatComesByItself) {
+    for (const auto& open : WhatComesByItself()) TapEverything([&] { ReceiveOnTheMap(open); });
     for (const char* popup : {"SpecialOfferPriorityPopup", "AskToBuyPopupController",
                               "SingleHeroOfferController", "AskToRatePopupController"})
         EXPECT_TRUE(HasTappedIn(popup)) << popup;
 }
 
-TEST_F(Curiosity, FindsNoDeadButtonInBattle) {
+std::vector<std::function<void()>> Curiosity::WhatABattleShows() {
     using Gameplay::UIRootController;
     const auto end = [](GameMode mode, BattleStatus status) {
         return [=] {
@@ -261,7 +290,7 @@ TEST_F(Curiosity, FindsNoDeadButtonInBattle) {
             Wait(5);
         };
     };
-    const std::function<void()> sights[] = {
+    return {
         [] {},
         [] { hand::Tap(Vector2(BuildRegionManager::Instance().Region(0).transform().Position())); },
         [] { UIRootController::Instance().NewEnemyInformationPopup().Init(3); },
@@ -270,17 +299,10 @@ TEST_F(Curiosity, FindsNoDeadButtonInBattle) {
         end(GameMode::CampaignMode, BattleStatus::Victory),
         end(GameMode::DailyTrialMode, BattleStatus::Defeat),
     };
-    for (const auto& open : sights)
-        TapEverything([&] {
-            ModeManager::Instance().gameMode = GameMode::CampaignMode;
-            MiddleDelivery::Instance().MapIDSelected = 5;
-            MiddleDelivery::Instance().ListHeroesIdsSelected = {2, 1, 0};
-            Open("Gameplay");
-            for (int news = 0; news < 3; ++news) Back();
-            GameData::Instance().IncreaseMoney(5000);
-            open();
-            Wait(0.5f);
-        });
+}
+
+TEST_F(Curiosity, FindsNoDeadButtonInBattle) {
+    for (const auto& open : WhatABattleShows()) TapEverything([&] { Fight(open); });
     for (const char* popup :
          {"BuyTowerPopupController", "NewEnemyInformationPopup", "GameplayTipInformationPopup",
           "EndGameVideoController", "EndGamePopupController", "DailyTrialResultPopupController"})
@@ -295,4 +317,171 @@ TEST_F(Curiosity, FindsNoDeadButtonInTheWorkshop) {
     });
     TapEverything([] { Open("Shots"); });
     EXPECT_GT(Tapped(), 40);
+}
+
+// --- nothing is spent by mistake ------------------------------------------------------------------------------------
+
+// Taps twice in quick succession, everywhere. Whatever is lost by that was lost on a button that had shown its price for
+// half a second.
+class Thrift : public Curiosity {
+protected:
+    // What a player can lose, and how it is called.
+    using Belongings = std::map<std::string, int>;
+    static Belongings Count() {
+        ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
+        ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
+        Belongings all = {{"gems", purse.GetCurrentGem()},
+                          {"stars", UpgradeStarCalculator::GetCurrentStar()}};
+        for (int tower = 0; tower < 4; ++tower)
+            all["steps of tower " + std::to_string(tower)] =
+                ReadWriteDataGlobalUpgrade::Instance().GetCurrentUpgradeLevel(tower);
+        for (int item = 0; item < ReadWriteDataPowerUpItem::totalPowerupItem; ++item)
+            all["things " + std::to_string(item)] =
+                ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(item);
+        for (const int hero : heroes.GetListHeroIDOwned())
+            for (int skill = 0; skill < 4; ++skill)
+                all["skill " + std::to_string(skill) + " of hero " + std::to_string(hero)] =
+                    heroes.GetSkillPoint(hero, skill);
+        return all;
+    }
+
+    // The same for what is seen at the beginning, without the ways that lead on.
+    void TapAllOnTop(const std::function<void()>& begin) {
+        begin();
+        const size_t count = ControlsThatCanBeTapped().size();
+        EXPECT_GT(count, 0);
+        for (size_t i = 0; i < count * std::size(kPlaces); ++i) {
+            if (i > 0) begin();
+            const std::vector<Control*> controls = ControlsThatCanBeTapped();
+            if (!controls.empty()) TapOnce(*controls[i % controls.size()]);
+        }
+    }
+
+    int Tries() const override { return int(std::size(kPlaces)); }
+    void TapOnce(Control& control) override {
+        const std::string name = NameOfControl(control);
+        const Vector2 part = kPlaces[size_t(taps[name]) % std::size(kPlaces)];
+        Remember(name);
+        if (name.find("/Cloud/") != name.npos) return;  // what was kept may be less
+        const Rect box = RectTransform::Of(control.object())->LocalRect();
+        const Vector2 place =
+            control.transform().TransformPoint({box.x + box.width * part.x, box.y + box.height * part.y});
+        owned = Count();
+        Pass(0.7f);
+        for (const float pause : {0.1f, 0.15f, 0.2f, 0.35f}) TapAt(place, pause);
+        WaitForTheCup();
+        if (grids.insert(Signature()).second) TapAGrid();
+        for (int i = 0; i < 50 && Loading::Instance().IsLoading(); ++i) Wait(0.1f);
+    }
+
+private:
+    // Which screen this is: all that can be tapped.
+    static std::string Signature() {
+        std::set<std::string> names;
+        for (const Control* control : ControlsThatCanBeTapped()) names.insert(NameOfControl(*control));
+        std::string all;
+        for (const std::string& name : names) all += name + " ";
+        return all;
+    }
+
+    // From place to place, as quick as a finger can.
+    void TapAGrid() {
+        constexpr float kStep = 80;
+        for (float y = kStep / 2; y < 720; y += kStep)
+            for (float x = kStep / 2; x < 1280 && !Loading::Instance().IsLoading(); x += kStep)
+                TapAt(Camera::ScreenToWorld({x, y}), 0.05f);
+    }
+
+    void TapAt(const Vector2& place, float pause) {
+        tapped = "";
+        for (const Transform* t = Interface::TopAt(place); t && tapped.empty(); t = t->Parent())
+            if (const auto* control = t->object().GetComponent<Control>()) tapped = Words(*control);
+        secondsShown = tapped.empty() ? sinceAButton : shown[tapped];
+        if (!tapped.empty()) sinceAButton = 0;
+        hand::Tap(place);
+        Pass(pause);
+    }
+
+    // Frame by frame: how long each button has looked as it does, and what is lost.
+    void Pass(float seconds) {
+        constexpr float kFrame = 0.05f;
+        for (; seconds > kFrame / 2; seconds -= kFrame) {
+            App::Frame(kFrame);
+            sinceAButton += kFrame;
+            std::map<std::string, float> now;
+            for (const Control* control : ControlsThatCanBeTapped()) {
+                const std::string words = Words(*control);
+                const auto earlier = shown.find(words);
+                now[words] = earlier == shown.end() ? 0 : earlier->second + kFrame;
+            }
+            shown = std::move(now);
+            const Belongings before = std::exchange(owned, Count());
+            for (const auto& [what, count] : owned)
+                if (const auto had = before.find(what); had != before.end() && had->second > count)
+                    Judge(what, had->second - count);
+        }
+    }
+    static std::string Words(const Control& control) {
+        std::string words = NameOfControl(control) + ":";
+        for (const Text* text : control.GetComponentsInChildren<Text>()) words += " " + text->text;
+        return words;
+    }
+
+    // Some things are chosen in the bag first, and the next tap on the map says where.
+    void Judge(const std::string& what, int lost) {
+        const bool onTheMap = tapped.empty() && what.starts_with("things"),
+                   hasPrice = what == "gems" || what == "stars";
+        EXPECT_GE(secondsShown, onTheMap ? 0.3f : 0.5f)
+            << lost << " " << what << " went to \"" << tapped << "\"";
+        EXPECT_TRUE(onTheMap || (!tapped.empty() && (!hasPrice || HighestNumber(tapped) >= lost)))
+            << lost << " " << what << " went to \"" << tapped << "\"";
+    }
+    static int HighestNumber(const std::string& words) {
+        int highest = 0, number = 0;
+        for (const char letter : words) {
+            number = std::isdigit(letter) ? number * 10 + letter - '0' : 0;
+            highest = std::max(highest, number);
+        }
+        return highest;
+    }
+
+    // Parts of a control's box: its middle, and near its edges, where a neighbour may come to lie.
+    static constexpr Vector2 kPlaces[] = {{0.5f, 0.5f}, {0.1f, 0.2f}, {0.9f, 0.8f}};
+
+    std::string tapped;      // last: the button and what it said
+    float secondsShown = 0;  // for how long
+    float sinceAButton = 0;  // was tapped
+    std::map<std::string, float> shown;
+    Belongings owned;
+    std::set<std::string> grids;  // screens that have been tapped all over
+};
+
+// A rich player, who has won so many maps.
+class ThriftOnTheMap : public Thrift, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(Victories, ThriftOnTheMap, testing::Values(2, 7, 17));
+TEST_P(ThriftOnTheMap, LosesNothingByMistake) {
+    TapEverything([] { Arrive(GetParam(), 100'000); });
+    EXPECT_GT(Tapped(), 60);
+}
+
+class ThriftWhenSomethingComes : public Thrift, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(Sights, ThriftWhenSomethingComes, testing::Range(0, 6));
+TEST_P(ThriftWhenSomethingComes, LosesNothingByMistake) {
+    TapAllOnTop([] {
+        ReceiveOnTheMap([] {
+            ReadWriteDataPlayerCurrency::Instance().Save(100'000);
+            WhatComesByItself().at(size_t(GetParam()))();
+        });
+    });
+}
+
+class ThriftInBattle : public Thrift, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(Sights, ThriftInBattle, testing::Range(0, 7));
+TEST_P(ThriftInBattle, LosesNothingByMistake) {
+    TapEverything([] {
+        ReadWriteDataPlayerCurrency::Instance().Save(100'000);
+        for (int item = 0; item < 9; ++item) ReadWriteDataPowerUpItem::Instance().Save(item, 20);
+        Fight(WhatABattleShows().at(size_t(GetParam())));
+    });
+    EXPECT_GT(Tapped(), 0);
 }

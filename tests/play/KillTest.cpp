@@ -184,8 +184,9 @@ protected:
     static void GoShopping() {
         static const std::string shop = "Overlay/Screens/screen(Clone)/Content/";
         player.TapOn("WorldMap/Hub/Own/Shop", 1);
-        for (const char* part : {"Gems/Favours/Cards/SignIn", "Tabs/Tabs/ToItems", "Items/0", "Items/1",
-                                 "Items/2", "Tabs/Tabs/ToOffers", "Offers/Window/Rows/Special/Starter"})
+        for (const char* part :
+             {"Gems/Favours/Cards/SignIn", "Tabs/Tabs/ToItems", "Items/0", "Items/1", "Items/2/Price",
+              "Tabs/Tabs/ToOffers", "Offers/Window/Rows/Special/Starter/Price"})
             player.TapOn(shop + part, 0.8f);
     }
     static void DoAnErrand() {

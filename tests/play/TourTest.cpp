@@ -284,14 +284,14 @@ TEST_F(Tour, OfTheVillage) {
     TapIn<HeroCampPopupController>("Content/Skills/About/Train", "camp-trained", 0.2f);
     TapIn<HeroCampPopupController>("Content/Skills/2", "camp-skill");
     TapIn<HeroCampPopupController>("Content/Heroes/3", "camp-sale", 1);
-    TapIn<HeroCampPopupController>("Content/Next/Buy", "camp-bought", 0.25f);
+    TapIn<HeroCampPopupController>("Content/Next/Buy", "camp-bought", 0.4f);
     TapIn<HeroCampPopupController>("Content/Place/ShowPet", "camp-pet", 1);
     hand::Back();
     player.Wait(0.5f);
     ReadWriteDataHero::Instance().LevelUpTo(3, 9);
     TapIn<HeroCampPopupController>("Content/Heroes/3", "camp-top", 1);
     TapIn<HeroCampPopupController>("Content/Place/ShowPet", "camp-waiting-pet", 1);
-    TapIn<HeroCampPopupController>("pet/Content/Adopt", "camp-adopted", 0.25f);
+    TapIn<HeroCampPopupController>("pet/Content/Adopt", "camp-adopted", 0.4f);
     EXPECT_TRUE(ReadWriteDataHero::Instance().IsPetUnlocked(3));
     TapIn<HeroCampPopupController>("pet/Content/Frame/Close", "camp-with-pet", 0.2f);
     player.Wait(1);
@@ -302,7 +302,7 @@ TEST_F(Tour, OfTheVillage) {
     Show("upgrades-come");
     player.Wait(1);
     Show("upgrades");
-    TapIn<UpgradePopupController>("Content/0/Step_0_0", "upgrades-chosen");
+    TapIn<UpgradePopupController>("Content/0/Step_0_0", "upgrades-chosen", 0.7f);
     TapIn<UpgradePopupController>("Content/BuildIt", "upgrades-built", 0.2f);
     EXPECT_EQ(ReadWriteDataGlobalUpgrade::Instance().GetCurrentUpgradeLevel(0), 0);
     TapIn<UpgradePopupController>("Content/2/Step_2_3", "upgrades-later");
@@ -564,14 +564,14 @@ TEST_F(Tour, OfTheShop) {
     purse.Save(2000);
     TapAndShow("free", "WorldMap/Hub/Own/Shop", 1.2f);
     TapAndShow("items", kShop + "Tabs/Tabs/ToItems", 1);
-    TapAndShow("item-bought", kShop + "Items/0");
+    TapAndShow("item-bought", kShop + "Items/0/Price");
     EXPECT_EQ(purse.GetCurrentGem(), 1988);
     TapAndShow("offers", kShop + "Tabs/Tabs/ToOffers", 1);
-    TapAndShow("pack-bought", kShop + "Offers/Window/Rows/Special/Starter", 1.5f);
+    TapAndShow("pack-bought", kShop + "Offers/Window/Rows/Special/Starter/Price", 1.5f);
     hand::Back();
-    player.Wait(0.5f);
+    player.Wait(0.8f);
     Show("offers-next");
-    TapAndShow("basket-bought", kShop + "Offers/Window/Rows/Heroes/3", 1.5f);
+    TapAndShow("basket-bought", kShop + "Offers/Window/Rows/Heroes/3/Price", 1.5f);
     hand::Back();
     player.Wait(0.8f);
     Show("ask-level");
@@ -582,7 +582,7 @@ TEST_F(Tour, OfTheShop) {
     Show("offers-end");
     purse.ChangeGem(5 - purse.GetCurrentGem(), true);
     TapAndShow("too-few", kShop + "Tabs/Tabs/ToItems", 1);
-    TapAndShow("too-few-message", kShop + "Items/1", 0.7f);
+    TapAndShow("too-few-message", kShop + "Items/1/Price", 0.7f);
     TapAndShow("free-gems", "Overlay/Message/Content/Help/FreeGems", 1.5f);
     hand::Back();
     player.Wait(0.6f);
@@ -689,7 +689,7 @@ TEST_F(Tour, OfTheBagAndTheNews) {
         player.CallWave();
         player.Wait(5);
         battle.CurrentHealth = 20;
-        player.TapOn("Canvas/Hud/Corner/Late/Bag/Button");
+        player.TapOn("Canvas/Hud/Corner/Late/Bag/Button", 0.7f);
         player.TapOn(items + std::to_string(item));
         if (item == 1) Show("bag-armed");
         if (!battle.ListActiveEnemy.empty())

@@ -44,7 +44,10 @@ protected:
     static int Gems() { return ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(); }
 
     static void TapCup() { Tap(1172, 650); }
-    static void TapMain() { Tap(640, 660); }
+    static void TapMain() {
+        Wait(0.6f);  // its price has just come
+        Tap(640, 660);
+    }
     static bool IsReady() { return Cup().isOpen && !Cup().prepareObject->IsActive(); }
     // Its tables take a moment of game time.
     static bool OpenCup() {

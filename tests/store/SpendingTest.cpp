@@ -27,7 +27,6 @@ struct Way {
     const char* name;
     std::function<SceneObject&()> open;  // answers the button that takes the gems
     std::function<int()> given;          // how often
-    bool again = false;                  // each tap buys one more
 };
 
 class Spending : public Village {
@@ -130,16 +129,17 @@ TEST_F(Spending, PaysOnceForWhatIsGivenOnce) {
              return In<HeroCampPopupController>("pet/Content/Adopt");
          },
          [] { return int(Heroes().IsPetUnlocked(2)); }},
-        {"an item", []() -> SceneObject& { return InShop(StorePopupController::kItems, "Content/Items/0"); },
-         [] { return ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(0); }, true},
+        {"an item",
+         []() -> SceneObject& { return InShop(StorePopupController::kItems, "Content/Items/0/Price"); },
+         [] { return ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(0); }},
         {"a basket with a hero",
          []() -> SceneObject& {
-             return InShop(StorePopupController::kOffers, "Content/Offers/Window/Rows/Heroes/3");
+             return InShop(StorePopupController::kOffers, "Content/Offers/Window/Rows/Heroes/3/Price");
          },
          [] { return Owns(3); }},
         {"a special pack",
          []() -> SceneObject& {
-             return InShop(StorePopupController::kOffers, "Content/Offers/Window/Rows/Special/Starter");
+             return InShop(StorePopupController::kOffers, "Content/Offers/Window/Rows/Special/Starter/Price");
          },
          [] { return Owns(6); }},
         {"a hero who would like to stay",
@@ -174,7 +174,7 @@ TEST_F(Spending, PaysOnceForWhatIsGivenOnce) {
              cup.Init();
              EXPECT_TRUE(Await([&] { return !cup.prepareObject->IsActive(); }));
              cup.entry->IncreaseNumOfPlayTime();  // the free battle was fought
-             Wait(0.5f);
+             Wait(1);
              return In<TournamentPopupController>("Content/Enter");
          },
          [] { return KeyValueStore::GetInt("paidTourEntry"); }},
@@ -204,7 +204,7 @@ TEST_F(Spending, PaysOnceForWhatIsGivenOnce) {
         });
         for (int tap = 0; tap < 2; ++tap) button.Tell("OnPointerClick", &Component::OnPointerClick);
         const int times = way.given() - before, left = Gems();
-        EXPECT_EQ(times, way.again ? 2 : 1);
+        EXPECT_EQ(times, 1);
         EXPECT_EQ(paid, times * price);
         Start();
         EXPECT_EQ(Gems(), left) << "is kept";

@@ -183,7 +183,6 @@ void UpgradeNBuyGroupController::RefreshStatus() {
 
 void BuyButtonController::OnClick() {
     ButtonController::OnClick();
-    if (HasJustPaid()) return;
     Analytics().SendEvent_ClickButtonBuyHero();
     const int hero = HeroCampPopupController::Instance().currentHeroID;
     const UnlockHeroParameter& ways = UnlockHeroParameter::Instance();
@@ -196,7 +195,6 @@ void BuyButtonController::BuyHeroByGem(int heroID, int price) {
     Log::Info("Đã đủ Gem để mua, Process Buy");
     Analytics().SendEvent_BoughtHero(heroID, HeroDescription::Instance().GetHeroName(heroID), Gems() + price,
                                      Gems(), LastMap(), Heroes().GetHeroOwnedAmount());
-    Paid();
     Heroes().UnlockHero(heroID);
     HeroCampPopupController& camp = HeroCampPopupController::Instance();
     camp.ShowUnlockEffect(heroID);
@@ -221,7 +219,6 @@ void UpgradeButtonController::Refresh(int heroID) {
 
 void UpgradeButtonController::OnClick() {
     ButtonController::OnClick();
-    if (HasJustPaid()) return;
     const int hero = HeroCampPopupController::Instance().currentHeroID;
     if (Heroes().IsReachMaxLevel(hero)) return Log::Info("Không thể nâng cấp thêm");
     const int price = HeroesLevelGemCalculator::GetGemAmountToLevelUp(hero);
@@ -236,7 +233,6 @@ void UpgradeButtonController::SendEventUpgradeHeroLevel(int heroID, int price) c
 
 void UpgradeButtonController::LevelUpHero(int heroID, int price) {
     SendEventUpgradeHeroLevel(heroID, price);
-    Paid();
     Heroes().LevelUp(heroID);
     HeroCampPopupController::Instance().heroLevelInformation->DisplayLevelUpHero();
     UISoundManager::Instance().PlayUpgradeSuccess();

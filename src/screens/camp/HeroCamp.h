@@ -2,9 +2,9 @@
 // each part of the screen shows is read anew whenever another hero is looked at or this one changes.
 #pragma once
 
+#include "app/Buttons.h"
 #include "app/Popups.h"
 #include "app/ScreenParts.h"
-#include "screens/PayingButton.h"
 
 namespace varnholt {
 
@@ -113,7 +113,7 @@ class PetActionAvatarGroupController : public HeroActionAvatarGroupController {}
 
 // --- the main button -------------------------------------------------------------------------------------------------
 
-class BuyButtonController : public PayingButton {
+class BuyButtonController : public ButtonController {
 public:
     Ref<Text> buyValue_Gem;
 
@@ -126,7 +126,7 @@ private:
 
 namespace HeroCamp {
 
-class UpgradeButtonController : public PayingButton {
+class UpgradeButtonController : public ButtonController {
 public:
     Ref<Text> statusText, upgradePriceText;
     Ref<SceneObject> miniGem;

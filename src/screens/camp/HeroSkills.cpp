@@ -98,8 +98,7 @@ void TrainButtonController::RefreshButtonStatus() { Ensure<Button>().interactabl
 
 void TrainButtonController::OnClick() {
     ButtonController::OnClick();
-    if (HasJustPaid() || !CanTrain()) return;
-    Paid();
+    if (!CanTrain()) return;
     HeroSkillGroupController& chosen = *heroSkillGroupController;
     Heroes().IncreaseSkillLevel(chosen.heroID, chosen.skillID);
     chosen.RefreshSkillPoint();

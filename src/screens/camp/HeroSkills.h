@@ -1,8 +1,8 @@
 // A hero's four skills, and the points that train them.
 #pragma once
 
+#include "app/Buttons.h"
 #include "app/ScreenParts.h"
-#include "screens/PayingButton.h"
 
 namespace varnholt {
 
@@ -35,7 +35,7 @@ public:
 
 }  // namespace HeroCamp
 
-class TrainButtonController : public PayingButton {
+class TrainButtonController : public ButtonController {
 public:
     Ref<HeroSkillGroupController> heroSkillGroupController;
 

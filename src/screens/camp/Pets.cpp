@@ -80,7 +80,7 @@ void UpgradeButtonController::Init(int newHeroID) {
 
 void UpgradeButtonController::OnClick() {
     ButtonController::OnClick();
-    if (!HasJustPaid()) TryToUnlockPet();
+    TryToUnlockPet();
 }
 
 void UpgradeButtonController::TryToUnlockPet() {
@@ -92,7 +92,6 @@ void UpgradeButtonController::TryToUnlockPet() {
 }
 
 void UpgradeButtonController::UnlockPet() {
-    Paid();
     Heroes().UnlockPet(heroID);
     ultimateUpgradePopupController->UpdateUpgradeButtonState();
     ultimateUpgradePopupController->CastEffectUpgrade();

@@ -1,9 +1,9 @@
 // Each hero's pet. It comes to one of the highest level, for gems.
 #pragma once
 
+#include "app/Buttons.h"
 #include "app/Popups.h"
 #include "runtime/ui/Graphic.h"
-#include "screens/PayingButton.h"
 
 namespace varnholt {
 
@@ -12,7 +12,7 @@ class UltimateUpgradePopupController;
 
 namespace HeroCamp::UltimateUpgrade {
 
-class UpgradeButtonController : public PayingButton {
+class UpgradeButtonController : public ButtonController {
 public:
     Ref<Text> upgradeValue;  // the price
     Ref<UltimateUpgradePopupController> ultimateUpgradePopupController;
