@@ -31,6 +31,7 @@ void PriceTag::Pay() {
     secondsRead = 0;
     Interface::Rest(kSecondTap);  // it may have uncovered something else, such as the battlefield
     onPay.Invoke();
+    paid();
 }
 
 void PriceTag::OnFrame() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/CustomComponent.h"
+#include "runtime/scene/Event.h"
 #include "runtime/scene/EventList.h"
 #include "runtime/time/Tween.h"
 
@@ -34,6 +35,7 @@ private:
 class PriceTag : public Component {
 public:
     EventList onPay;
+    Event<> paid;  // for code; after the calls of onPay
 
     void Pay();
 

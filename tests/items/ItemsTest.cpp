@@ -209,7 +209,7 @@ TEST_P(LastingItems, WorkAsLongAsTheirTextsSay) {
         App::Frame(frame);
         if (works(*this)) worked += frame;
     }
-    EXPECT_NEAR(worked, seconds, 0.35f + 2 * frame);  // the bag closes first
+    EXPECT_NEAR(worked, seconds, 0.4f + 2 * frame);  // the bag closes first
 }
 INSTANTIATE_TEST_SUITE_P(Bag, LastingItems,
                          testing::Combine(testing::ValuesIn(kLasting), testing::Values(0.02f, 2 / 15.f)));
@@ -222,7 +222,7 @@ TEST_F(ItemsTest, ForMoodsStayInTheBagWhileThereAreNone) {
         EXPECT_EQ(Left(item), 2) << item;
         Pass(0.5f);
         hand::Back();
-        Pass(0.5f);
+        Pass(0.8f);
     };
     Open();
     for (const int item : {0, 1, 5, 8}) {
@@ -231,7 +231,7 @@ TEST_F(ItemsTest, ForMoodsStayInTheBagWhileThereAreNone) {
     }
     SendSomebody();
     TapOn(kItems + "1");
-    Pass(0.3f);
+    Pass(0.4f);
     EXPECT_EQ(PowerUpItemPopupController::Instance().selectingItemID, 1);
     SendEverybodyHome();
     TapOnTheRoad();

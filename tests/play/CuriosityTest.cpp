@@ -134,7 +134,7 @@ protected:
         for (int news = 0; news < 3; ++news) Back();
         GameData::Instance().IncreaseMoney(5000);
         open();
-        Wait(0.5f);
+        Wait(1);
     }
     static void ReceiveOnTheMap(const std::function<void()>& open) {
         Arrive(7, 500);

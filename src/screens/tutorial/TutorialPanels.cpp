@@ -29,6 +29,13 @@ SceneObject* TutorialPointer::FindPlace() const {
     return nullptr;
 }
 
+// What takes something has not been tapped before it is paid.
+static Event<>* TapsOn(SceneObject& place) {
+    if (PriceTag* price = place.GetComponent<PriceTag>()) return &price->paid;
+    Button* button = place.GetComponent<Button>();
+    return button ? &button->clicked : nullptr;
+}
+
 void TutorialPointer::OnEnable() {
     if (place.empty()) return;
     SceneObject* found = FindPlace();
@@ -37,7 +44,7 @@ void TutorialPointer::OnEnable() {
     dark->window = RectTransform::Of(*found);
     if (target == found) return;
     target = found;
-    if (auto* button = found->GetComponent<Button>()) button->clicked.Add(*this, &TutorialPointer::OnTapped);
+    if (Event<>* taps = TapsOn(*found)) taps->Add(*this, &TutorialPointer::OnTapped);
 }
 
 void TutorialPointer::OnTapped() {
