@@ -252,7 +252,7 @@ INSTANTIATE_TEST_SUITE_P(Maps, Fights,
                          });
 
 // Reads that file, prints who keeps how many lives, and judges.
-TEST(Balance, DISABLED_KeepsItsAims) {
+TEST(Aims, DISABLED_AreReached) {
     std::map<std::string, Record> records;
     std::ifstream file(std::getenv("VARNHOLT_FOUGHT"));
     std::string name;
@@ -267,23 +267,24 @@ TEST(Balance, DISABLED_KeepsItsAims) {
         const Record& record = records[habit.name];
         std::printf("%-24s", habit.name.c_str());
         for (map = 0; map < kMaps; ++map) {
-            const int lives = record.contains(map) ? UsualLives(record.at(map)) : 0;
-            std::printf("%3s", lives > 0 ? std::to_string(lives).c_str() : "-");
+            const int lives = record.contains(map) ? UsualLives(record.at(map)) : -1;
+            std::printf("%3s", lives > 0 ? std::to_string(lives).c_str() : lives == 0 ? "-" : "");
         }
         std::printf("  %3d/%-3d  %4d  %6d  %8.1f\n", Count(record, IsWon),
                     Count(record, [](const Outcome&) { return true; }), CountMaps(record, HasThreeStars),
                     Count(record, IsOverrun), double(MeanLives(record)));
     }
 
-    const auto partWon = [&](const char* who) {
+    const auto part = [&](const char* who, bool (*is)(const Outcome&)) {  // percent
         const Record& record = records[who];
-        return 100 * Count(record, IsWon) / std::max(1, Count(record, [](const Outcome&) { return true; }));
+        return 100 * Count(record, is) / std::max(1, Count(record, [](const Outcome&) { return true; }));
     };
+    const auto partWon = [&](const char* who) { return part(who, IsWon); };
     EXPECT_GE(partWon("EasyChild"), 97);
     EXPECT_GE(partWon("NormalOrdinary"), 95);
     EXPECT_EQ(CountMaps(records["NormalOrdinary"], IsUsuallyWon), kMaps);
     EXPECT_LE(CountMaps(records["NormalOrdinary"], HasThreeStars), kMaps / 2);
-    EXPECT_LE(Count(records["NormalOrdinary"], IsOverrun), 18);
+    EXPECT_LE(part("NormalOrdinary", IsOverrun), 20);
     EXPECT_THAT(partWon("NormalChild"), testing::AllOf(testing::Ge(55), testing::Le(77)));
     EXPECT_THAT(partWon("HardOrdinary"), testing::AllOf(testing::Ge(40), testing::Le(60)));
     EXPECT_EQ(CountMaps(records[kGood], IsWonOnce), kMaps);
