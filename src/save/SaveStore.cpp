@@ -9,7 +9,9 @@
 
 namespace varnholt {
 
-SaveFile::SaveFile(std::string_view name) : path(Files::PrivateFolder() + std::string(name)) {}
+SaveFile::SaveFile(std::string_view name) : path(Files::PrivateFolder() + std::string(name)) {
+    WholeStep::WriteAgainIfLost(path);
+}
 
 void SaveFile::SaveDefaultData() {
     std::error_code error;
@@ -44,17 +46,8 @@ std::string SaveFile::Take() {
         Mend();
         return Write() == found ? "" : "holds missing or impossible values, which were mended";
     } catch (const DataError& damage) {
-        if (seen == 0) TakeBefore();
+        if (seen == 0) BeginAnew();
         return damage.what();
-    }
-}
-
-void SaveFile::TakeBefore() {
-    try {
-        Read(Files::Read(Files::Before(path)).value());
-        Mend();
-    } catch (const std::exception&) {  // there is none, or it is damaged, too
-        BeginAnew();
     }
 }
 
@@ -67,8 +60,7 @@ void SaveFile::SaveAll() {
 void SaveFile::WriteUnsaved() {
     if (!isUnsaved) return;
     try {
-        WholeStep::Keep(path);
-        Files::WriteSoon(path, Write());
+        WholeStep::Write(path, Write());
         seen = Files::Version(path);
         isUnsaved = false;
     } catch (const std::exception& error) {

@@ -42,7 +42,6 @@ protected:
 
 private:
     std::string Take();  // answers what is wrong with the file, if anything is
-    void TakeBefore();
     void WriteUnsaved();
 
     const std::string path;

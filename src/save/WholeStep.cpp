@@ -5,6 +5,7 @@
 #include <functional>
 #include <limits>
 #include <map>
+#include <set>
 
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
@@ -16,7 +17,8 @@ namespace varnholt {
 namespace fs = std::filesystem;
 
 static constexpr std::string_view kStepsDone = "steps_done", kFolder = "step";
-static bool isOpen = false;
+static std::map<std::string, std::string> changed;  // the files of this step, and what they hold now
+static std::set<std::string> underway;              // those of earlier steps that the disk may not have yet
 
 // Damaged settings may hold the highest number, which has no next one.
 static int StepsDone() { return KeyValueStore::GetInt(kStepsDone) % std::numeric_limits<int>::max(); }
@@ -25,9 +27,10 @@ static fs::path Folder(int step) {
     return fs::path(Files::PrivateFolder()) / (std::string(kFolder) + std::to_string(step));
 }
 
-void WholeStep::Keep(const std::string& path) {
+static std::string Key(const fs::path& file) { return "underway/" + file.filename().string(); }
+
+static void KeepOld(const std::string& path) {
     const fs::path folder = Folder(NextStep()), kept = folder / fs::path(path).filename();
-    isOpen = true;
     std::error_code error;
     if (fs::exists(kept, error) || !fs::exists(path, error)) return;
     try {
@@ -38,12 +41,32 @@ void WholeStep::Keep(const std::string& path) {
     }
 }
 
-// The settings that changed and the number of the step are written as one: from then on the step is done.
+void WholeStep::Write(const std::string& path, const std::string& bytes) {
+    KeepOld(path);
+    Files::WriteWithoutWaiting(path, bytes);
+    changed[path] = bytes;
+}
+
+// The settings that changed, the number of the step and its files are written as one: from then on the step is done.
 void WholeStep::End() {
     const int step = NextStep();
-    if (isOpen) KeyValueStore::SetInt(kStepsDone, step);
+    if (!changed.empty()) KeyValueStore::SetInt(kStepsDone, step);
+    for (const auto& [path, bytes] : changed) KeyValueStore::SetBytes(Key(path), bytes);
+    if (changed.empty() && !underway.empty() && Files::IsAllOnDisk())
+        for (const std::string& path : std::exchange(underway, {})) KeyValueStore::Remove(Key(path));
     KeyValueStore::Save();
-    if (std::exchange(isOpen, false)) Files::RemoveWhenAllIsOnDisk(Folder(step));
+    if (changed.empty()) return;
+    for (const auto& [path, bytes] : std::exchange(changed, {})) {
+        Files::BringToDiskSoon(path);
+        underway.insert(path);
+    }
+    Files::RemoveSoon(Folder(step));
+}
+
+void WholeStep::OnDestroy() {
+    End();
+    Files::WaitForDisk();
+    End();
 }
 
 void WholeStep::TakeBackUnfinished() {
@@ -65,6 +88,17 @@ void WholeStep::TakeBackUnfinished() {
         } catch (const std::exception& error) {
             Log::Error(error.what());
         }
+    }
+}
+
+void WholeStep::WriteAgainIfLost(const std::string& path) {
+    if (!KeyValueStore::Has(Key(path))) return;
+    try {
+        const std::string bytes = KeyValueStore::GetBytes(Key(path));
+        if (Files::Read(path) != bytes) Files::Write(path, bytes);
+        underway.insert(path);
+    } catch (const std::exception& error) {
+        Log::Error(error.what());
     }
 }
 

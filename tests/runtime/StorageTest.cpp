@@ -1,10 +1,13 @@
 #include <gmock/gmock.h>
+#include <signal.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <filesystem>
 #include <functional>
 #include <future>
 
+#include "Disk.h"
 #include "KillWhile.h"
 #include "runtime/App.h"
 #include "runtime/base/Log.h"
@@ -13,12 +16,6 @@
 
 using namespace runtime;
 namespace fs = std::filesystem;
-
-static std::function<void()> disk;  // what happens while a file is brought there
-extern "C" int fdatasync(int) {
-    if (disk) disk();
-    return 0;
-}
 
 namespace {
 
@@ -57,24 +54,32 @@ TEST_F(Storage, AFileIsWrittenWholeOrNotAtAll) {
     }
 }
 
-TEST_F(Storage, ALossOfPowerFindsTheNewContentOrTheOld) {
+TEST_F(Storage, AFileTakesThePlaceOfTheOldOneWhenTheDiskHasIt) {
     const std::string path = In("save.dat");
     Files::Write(path, "one");
     std::optional<std::string> meanwhile;
-    disk = [&] { meanwhile = Files::Read(path); };
+    const Disk disk([&](int) { meanwhile = Files::Read(path); });
     Files::Write(path, "two");
-    EXPECT_EQ(meanwhile, "one") << "the new file takes its place when the disk has it";
+    EXPECT_EQ(meanwhile, "one");
+}
 
-    std::promise<void> done;
-    disk = [wait = done.get_future().share()] { wait.wait(); };
-    for (const char* bytes : {"three", "four"}) Files::WriteSoon(path, bytes);
-    EXPECT_EQ(Files::Read(path), "four");
-    EXPECT_EQ(Files::Read(Files::Before(path)), "two");
-    done.set_value();
+TEST_F(Storage, TheDiskIsToldBesideTheGameAndInOrder) {
+    std::promise<void> goOn;
+    std::vector<std::string> told;
+    const Disk disk([&, wait = goOn.get_future().share()](int file) {
+        wait.wait();
+        told.push_back(fs::read_symlink("/proc/self/fd/" + std::to_string(file)).filename());
+        if (told.back() == "log") EXPECT_TRUE(fs::exists(In("old")));
+    });
+    fs::create_directory(In("old"));
+    for (const char* name : {"save.dat", "log"}) Files::WriteWithoutWaiting(In(name), "x");
+    for (const char* name : {"save.dat", "log", "log"}) Files::BringToDiskSoon(In(name));
+    Files::RemoveSoon(In("old"));
+    EXPECT_FALSE(Files::IsAllOnDisk());
+    goOn.set_value();
     Files::WaitForDisk();
-    EXPECT_EQ(Files::Read(path), "four");
-    EXPECT_EQ(Files::Read(Files::Before(path)), std::nullopt);
-    disk = nullptr;
+    EXPECT_THAT(told, testing::ElementsAre("save.dat", "log"));
+    EXPECT_FALSE(fs::exists(In("old")));
 }
 
 TEST_F(Storage, OneProgramHasTheFolderForItself) {
@@ -213,11 +218,20 @@ TEST_F(Storage, SettingsOfAFolderThatCantBeWrittenToHold) {
 }
 
 TEST_F(Storage, WithoutAUsableFileSettingsLastForTheRun) {
-    std::string logged;
-    Log::Listener listener([&](Log::Level, std::string_view line) { logged += line; });
-    KeyValueStore::Open(In("missing/settings.db"));
-    EXPECT_THAT(logged, testing::HasSubstr("missing/settings.db"));
-    KeyValueStore::SetInt("gems", 5);
-    KeyValueStore::Save();
-    EXPECT_EQ(KeyValueStore::GetInt("gems"), 5);
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit size;
+    getrlimit(RLIMIT_FSIZE, &size);
+    for (const auto& [name, room] :
+         {std::pair("missing/settings.db", size.rlim_cur), {"none.db", 0}, {"some.db", 5000}}) {
+        std::string logged;
+        Log::Listener listener([&](Log::Level, std::string_view line) { logged += line; });
+        const rlimit full{room, size.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        KeyValueStore::Open(In(name));
+        KeyValueStore::SetInt("gems", 5);
+        KeyValueStore::Save();
+        setrlimit(RLIMIT_FSIZE, &size);
+        EXPECT_THAT(logged, testing::HasSubstr(name));
+        EXPECT_EQ(KeyValueStore::GetInt("gems"), 5);
+    }
 }

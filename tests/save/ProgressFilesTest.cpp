@@ -1,12 +1,15 @@
 #include <gmock/gmock.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 
 #include <chrono>
 #include <map>
+#include <mutex>
 #include <random>
 
 #include "app/LifetimeCanvas.h"
 #include "app/Products.h"
+#include "Disk.h"
 #include "Fixture.h"
 #include "runtime/scene/Template.h"
 #include "save/Calendar.h"
@@ -182,14 +185,86 @@ TEST_F(ProgressFiles, AFileDamagedDuringPlayCostsNothing) {
     }
 }
 
-TEST_F(ProgressFiles, ALossOfPowerCostsTheLastMomentAtMost) {
-    ReadWriteDataPlayerCurrency::Instance().Save(300);
-    Files::WaitForDisk();
-    const std::string path = File(ReadWriteDataPlayerCurrency::DB_NAME);
-    Files::Write(Files::Before(path), Files::Read(path).value());
-    Files::Write(path, "");
-    Start();
-    EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), 300);
+// Names reach the disk in order. What files hold comes there in any order: surely when the game asks for it, and perhaps
+// sooner.
+TEST_F(ProgressFiles, ALossOfPowerLeavesAllOfOneMoment) {
+    namespace fs = std::filesystem;
+    std::mt19937 random(1);
+    std::mutex mutex;
+    std::map<ino_t, std::string> asked;
+    const auto number = [](const fs::path& file) {
+        struct stat about = {};
+        stat(file.c_str(), &about);
+        return about.st_ino;
+    };
+    const Disk disk([&](int file) {
+        const fs::path path = "/proc/self/fd/" + std::to_string(file);
+        const std::string bytes = Files::Read(path).value();
+        const std::lock_guard lock(mutex);
+        asked[number(path)] = bytes;
+    });
+    const std::string cut = folder + "-cut";
+    const auto cutPower = [&] {
+        std::error_code error;
+        do {  // again if something was just being removed
+            fs::remove_all(cut);
+            fs::copy(folder, cut, fs::copy_options::recursive | fs::copy_options::create_hard_links, error);
+        } while (error);
+        const std::lock_guard lock(mutex);
+        const std::vector<fs::path> files(fs::recursive_directory_iterator(cut), {});
+        for (const fs::path& file : files) {
+            if (fs::is_directory(file)) continue;
+            const std::string bytes = random() % 2 ? Files::Read(file).value() : asked[number(file)];
+            fs::remove(file);  // it is the game's own, too
+            Files::WriteWithoutWaiting(file, bytes);
+        }
+    };
+    using State = std::tuple<int, int, std::string>;
+    const auto state = [] {
+        return State{ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(),
+                     ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(8),
+                     ReadWriteDataUserProfile::Instance().GetUserName()};
+    };
+
+    const auto startOnWholeDisk = [&] {
+        KeyValueStore::Close();
+        Files::WaitForDisk();
+        asked.clear();  // other files get the same numbers
+        for (const auto& file : fs::directory_iterator(folder))
+            asked[number(file)] = Files::Read(file.path()).value();
+        Files::SetPrivateFolder(folder);
+        Start();
+    };
+
+    App::Frame(0);
+    startOnWholeDisk();
+    std::vector<State> moments{state()};
+    for (int round = 0; round < 40; ++round) {
+        Files::WaitForDisk();
+        const int safe = int(moments.size()) - 1;
+        for (int steps = int(random() % 4); steps >= 0; --steps) {
+            KeyValueStore::SetInt("moment", int(moments.size()));
+            ReadWriteDataPlayerCurrency::Instance().ChangeGem(1, true);
+            if (random() % 2) ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(8, 1);
+            if (steps == 0 && random() % 2) cutPower();  // in the middle of a step
+            if (random() % 2) ReadWriteDataUserProfile::Instance().SetUserName(std::to_string(round));
+            moments.push_back(state());
+            App::Frame(0);
+            if (random() % 2) App::Frame(0);
+        }
+        if (!fs::exists(cut)) cutPower();
+        Files::WaitForDisk();
+        App::Frame(0);
+
+        Files::SetPrivateFolder(cut);
+        Start();
+        const int moment = KeyValueStore::GetInt("moment");
+        ASSERT_GE(moment, safe) << round;
+        ASSERT_EQ(state(), moments.at(size_t(moment))) << round << ", " << moment << " of " << moments.size();
+        App::Frame(0);
+        startOnWholeDisk();
+        fs::remove_all(cut);
+    }
 }
 
 // Nobody plays as a new player meanwhile, and nothing is written over it.

@@ -7,16 +7,16 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <condition_variable>
+#include <deque>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <mutex>
-#include <set>
 #include <stdexcept>
 #include <utility>
-#include <vector>
 
 #include "runtime/time/Worker.h"
 
@@ -73,6 +73,11 @@ static void BringToDisk(const std::string& path, std::error_code& error) {
     if (fdatasync(file) != 0) error = LastError();
     close(file);
 }
+static void BringNamesToDisk(const std::string& folder, std::error_code& error) {
+    const int names = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (fsync(names) != 0) error = LastError();
+    close(names);
+}
 
 // `rename` puts the new file in the place of the old one.
 template <class Rename>
@@ -96,84 +101,56 @@ void Write(const std::string& path, std::string_view bytes) {
     });
 }
 
-static std::mutex mutex;
-static std::condition_variable changed;
-static std::set<std::string> underway;  // files that the disk may not have yet
-static std::set<std::string> last;      // likewise, but they come after the others
-static std::vector<std::string> done;   // folders that are needed until all is there
+void WriteWithoutWaiting(const std::string& path, std::string_view bytes) {
+    WriteBeside(path, bytes,
+                [&](const std::string& beside, std::error_code& error) { fs::rename(beside, path, error); });
+}
 
+// What the disk shall still do, in this order.
+struct Order {
+    void (*deed)(const std::string& path, std::error_code& error);
+    std::string path;
+    bool operator==(const Order&) const = default;
+};
+static std::deque<Order> orders;
 static bool isWorking = false;
-static void BringAllToDisk() {
+static std::mutex mutex;  // of both
+static std::condition_variable done;
+
+static void WorkOffOrders() {
     std::unique_lock lock(mutex);
-    while (!underway.empty() || !last.empty() || !done.empty()) {
-        if (underway.empty() && !last.empty()) {
-            const std::string path = *last.begin();
-            last.erase(last.begin());
-            lock.unlock();
-            std::error_code ignored;
-            BringToDisk(path, ignored);
-            lock.lock();
-            continue;
-        }
-        if (underway.empty()) {
-            const auto folders = std::exchange(done, {});
-            lock.unlock();
-            std::error_code ignored;
-            for (const std::string& folder : folders) fs::remove_all(folder, ignored);
-            lock.lock();
-            continue;
-        }
-        const std::string path = *underway.begin();
+    while (!orders.empty()) {
+        const Order next = std::move(orders.front());
+        orders.pop_front();
         lock.unlock();
-        // While it is open, no other file can have its number.
-        const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-        const bool isOnDisk = fdatasync(file) == 0;
-        lock.lock();
-        struct stat written = {}, now = {};
-        fstat(file, &written);
-        stat(path.c_str(), &now);
-        close(file);
-        if (file >= 0 && written.st_ino != now.st_ino) continue;  // it was written again meanwhile
         std::error_code ignored;
-        if (isOnDisk) fs::remove(Before(path), ignored);
-        underway.erase(path);
+        next.deed(next.path, ignored);
+        lock.lock();
     }
     isWorking = false;
-    changed.notify_all();
+    done.notify_all();
 }
-static void Work() {  // with the mutex
-    if (!std::exchange(isWorking, true)) Worker{BringAllToDisk};
+static void Give(Order order) {
+    const std::lock_guard lock(mutex);
+    if (std::ranges::find(orders, order) == orders.end()) orders.push_back(std::move(order));
+    if (!std::exchange(isWorking, true)) Worker{WorkOffOrders};
 }
 
 void BringToDiskSoon(const std::string& path) {
+    Give({BringToDisk, path});
+    Give({BringNamesToDisk, fs::path(path).parent_path()});
+}
+void RemoveSoon(const std::string& folder) {
+    Give({[](const std::string& path, std::error_code& error) { fs::remove_all(path, error); }, folder});
+}
+
+bool IsAllOnDisk() {
     const std::lock_guard lock(mutex);
-    last.insert(path);
-    Work();
+    return !isWorking;
 }
-void RemoveWhenAllIsOnDisk(std::string folder) {
-    const std::lock_guard lock(mutex);
-    done.push_back(std::move(folder));
-    Work();
-}
-
-void WriteSoon(const std::string& path, std::string_view bytes) {
-    WriteBeside(path, bytes, [&](const std::string& beside, std::error_code& error) {
-        const std::lock_guard lock(mutex);
-        // The content before may not be on the disk either; then the one before that is kept already.
-        const bool isKept = link(path.c_str(), Before(path).c_str()) == 0 || errno == EEXIST;
-        if (!isKept) BringToDisk(beside, error);
-        if (!error) fs::rename(beside, path, error);
-        if (error || !isKept) return;
-        underway.insert(path);
-        Work();
-    });
-}
-
-std::string Before(const std::string& path) { return path + ".before"; }
-
 void WaitForDisk() {
     std::unique_lock lock(mutex);
-    changed.wait(lock, [] { return !isWorking; });
+    done.wait(lock, [] { return !isWorking; });
 }
 
 // Each write makes a new file, so that even two within one tick of the clock differ.

@@ -25,13 +25,14 @@ void KeepAs(const std::string& path, const std::string& other);
 std::string KeepDamaged(const std::string& path);
 
 // A kill loses nothing of what was written, but a loss of power may lose all that the disk was told last, and
-// leave an empty file. Write therefore waits for the disk, sometimes for long. This one doesn't: until the disk
-// has the new content, the old one stays in a second file, whose name Before tells.
-void WriteSoon(const std::string& path, std::string_view bytes);
-std::string Before(const std::string& path);
-void WaitForDisk();  // until it has everything
-// The same for a file that somebody else writes to, after all that is underway by then.
+// leave an empty file. Write therefore waits for the disk, sometimes for long. This one doesn't: whoever calls it
+// must know the content from elsewhere until the disk has it.
+void WriteWithoutWaiting(const std::string& path, std::string_view bytes);
+
+// Done beside the game, one after the other.
 void BringToDiskSoon(const std::string& path);
-void RemoveWhenAllIsOnDisk(std::string folder);
+void RemoveSoon(const std::string& folder);
+bool IsAllOnDisk();
+void WaitForDisk();  // until it is
 
 }  // namespace runtime::Files

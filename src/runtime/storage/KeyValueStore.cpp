@@ -74,6 +74,9 @@ void CloseFile() {
     database = nullptr;
 }
 
+// A file that could only just be begun, on a full disk, holds nothing yet.
+bool IsBegun() { return Statement("SELECT 1 FROM sqlite_master WHERE name = 'entries'").Step(); }
+
 void ReadAll() {
     Statement all("SELECT key, value FROM entries");
     while (all.Step()) {
@@ -97,7 +100,7 @@ void ReadWithoutWriting(const std::string& file) {
     try {
         const int flags = SQLITE_OPEN_READONLY | SQLITE_OPEN_URI;
         if (sqlite3_open_v2(address.c_str(), &database, flags, nullptr) != SQLITE_OK) throw DatabaseError();
-        ReadAll();
+        if (IsBegun()) ReadAll();
         CloseFile();
     } catch (const DatabaseError& error) {
         CloseFile();
