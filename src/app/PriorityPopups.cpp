@@ -21,10 +21,10 @@ void GameplayPriorityPopupController::OnCloseAnimationComplete() {
 
 GameplayPriorityPopupController& PriorityPopupManager::CreatePopup(const SceneObject& popupTemplate,
                                                                    PopupPriorityEnum priority) {
-    auto& popup =
-        *SceneObject::Copy(popupTemplate, popupParent).GetComponent<GameplayPriorityPopupController>();
-    popup.InitPriority(priority);
-    return popup;
+    const Ref popup =
+        SceneObject::Copy(popupTemplate, popupParent).GetComponent<GameplayPriorityPopupController>();
+    popup->InitPriority(priority);
+    return *popup;
 }
 
 void PriorityPopupManager::AddPopup(GameplayPriorityPopupController& popup) {

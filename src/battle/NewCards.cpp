@@ -67,15 +67,16 @@ static int FindPlace(const std::vector<SceneObject*>& cards) {
     for (int place = 0; place < kPlaces; ++place)
         if (std::ranges::none_of(cards, [&](const SceneObject* card) { return placeOf(card) == place; }))
             return place;
+    const int place = placeOf(cards.front());
     cards.front()->Destroy();
-    return placeOf(cards.front());
+    return place;
 }
 
 void NewInformationButton::ShowButton(int newId, float buttonLifeTime) {
     constexpr int kInARow = 4;
     constexpr float kWidth = 94;
     id = newId;
-    place = FindPlace(transform().Parent()->Children());
+    place = FindPlace(Ref(transform().Parent())->Children());
     transform().SetLocalPosition({-kWidth * float(place % kInARow), kWidth * float(place / kInARow)});
     CustomInvoke(&NewInformationButton::HideButton, buttonLifeTime);
 }

@@ -65,7 +65,7 @@ public:
 
 protected:
     Image& Show(int id) {
-        auto* button =
+        const Ref button =
             SceneObject::Copy(*buttonTemplate, cardsRoot).template GetComponent<NewInformationButton>();
         button->ShowButton(id, buttonLifeTime);
         return *button->avatar;

@@ -13,7 +13,7 @@
 namespace varnholt {
 
 void FisherController::OnStart() {
-    animator = Ensure<MapPicture>().Marker("fisher")->GetComponent<Animator>();
+    animator = Ref(Ensure<MapPicture>().Marker("fisher"))->GetComponent<Animator>();
     audioSource = GetComponent<AudioSource>();
 }
 

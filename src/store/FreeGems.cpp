@@ -171,6 +171,10 @@ void WatchAdButtonController::InitData() {
 
 // --- all of them -----------------------------------------------------------------------------------------------
 
+void FavoursController::OnCreate() {
+    if (auto* game = ApplicationEntry::Existing()) game->dayBegan.Add(*this, &FavoursController::InitData);
+}
+
 void FavoursController::InitData() {
     constexpr int kInARow = 3;
     int offered = 0;

@@ -106,6 +106,7 @@ public:
     void InitData();
 
 protected:
+    void OnCreate() override;
     void OnEnable() override { InitData(); }
 };
 

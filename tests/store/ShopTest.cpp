@@ -156,6 +156,11 @@ TEST_F(Shop, HidesFavoursForNobodyAndPresentsThatAreNotReady) {
     EXPECT_EQ(tap("Film"), 8);
     EXPECT_EQ(ReadWriteDataFreeResources::Instance().GetCurrentWatchAdsPerDay(), 0);
     EXPECT_EQ(tap("Film"), 8) << "one a day";
+    EXPECT_TRUE(IsSeen(cards + "Film/Tomorrow"));
+    DateTime::SetNow(DateTime::Now() + TimeSpan::FromSeconds(86400));
+    Wait(61);
+    EXPECT_FALSE(IsSeen(cards + "Film/Tomorrow")) << "midnight came while they were open";
+    EXPECT_EQ(tap("Film"), 16);
 }
 
 TEST_F(Shop, FreeGemsAreReachedFromTheMessageOfAnEmptyPurse) {
