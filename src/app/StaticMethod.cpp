@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/WrongClock.h"
 #include "runtime/base/Format.h"
 #include "runtime/device/Device.h"
 #include "runtime/storage/KeyValueStore.h"
@@ -28,9 +29,11 @@ void ClearInputField(InputField& inputField) {
 
 bool CheckIfDayPassed() {
     const DateTime now = DateTime::Now();
-    const DateTime saved = DateTime::Parse(KeyValueStore::GetText("savedDateTime")).value_or(now);
+    const DateTime saved =
+        NotAfter(EndOfToday(), DateTime::Parse(KeyValueStore::GetText("savedDateTime")).value_or(now),
+                 "savedDateTime");
     KeyValueStore::SetText("savedDateTime", now.ToText());
-    return saved.Year() < now.Year() || saved.Month() < now.Month() || saved.Day() < now.Day();
+    return saved.Date() < now.Date();
 }
 
 TimeSpan getTimeSpanFromSecond(float seconds) {

@@ -7,6 +7,7 @@
 #include "app/PriorityPopups.h"
 #include "app/Products.h"
 #include "app/Sheets.h"
+#include "app/WrongClock.h"
 #include "runtime/base/Format.h"
 #include "runtime/base/Log.h"
 #include "runtime/storage/KeyValueStore.h"
@@ -48,12 +49,13 @@ int DailyCheckinManager::DaysSince(DateTime last, DateTime now) {
 
 void DailyCheckinManager::CheckDailyBooster() {
     constexpr int kDailyBooster = 0;
-    const DateTime last = GameTools::GetLastTimeCheckInSubscription(kDailyBooster), now = GameTools::GetNow();
+    const DateTime now = GameTools::GetNow();
+    const DateTime last =
+        NotAfter(EndOfToday(), GameTools::GetLastTimeCheckInSubscription(kDailyBooster), "daily_basket");
     Log::Info(
         Format("__Check daily booster: lastCheckIn day {0}, today {1}", last.DayOfYear(), now.DayOfYear()));
     const SaleBundleConfigData* booster = StoreBundleData::GetDataSaleBundle("vh.sale.bundle.dailybooster");
-    // The clock stood ahead then. Today's basket has been there, tomorrow's comes.
-    if (last.Date() > now.Date()) GameTools::SetLastTimeCheckInSubscription(kDailyBooster, now);
+    GameTools::SetLastTimeCheckInSubscription(kDailyBooster, last);
     const int days = DaysSince(last, now);
     if (days == 0 || !booster || booster->subcribedur <= 0) return;
     GameTools::SetLastTimeCheckInSubscription(kDailyBooster, now);

@@ -13,22 +13,46 @@ using namespace varnholt;
 using runtime::DateTime;
 using runtime::TimeSpan;
 
-TEST(StaticMethod, ADayHasPassedWhenYearMonthOrDayWasLower) {
-    const char* const key = "savedDateTime";
-    for (const auto& [saved, now, passed] :
-         {std::tuple("2026-12-31 23:00:00", DateTime(2027, 1, 1), true),
-          {"2026-12-25 00:00:00", DateTime(2026, 12, 25, 23), false},
-          {"2026-02-10 12:00:00", DateTime(2026, 1, 15), true},  // clock set back
-          {"2026-02-10 12:00:00", DateTime(2026, 1, 5), false},
-          {"10.2.26", DateTime(2026, 12, 25), false}}) {
-        runtime::KeyValueStore::SetText(key, saved);
-        DateTime::SetNow(now);
-        EXPECT_EQ(StaticMethod::CheckIfDayPassed(), passed) << saved;
-        EXPECT_EQ(runtime::KeyValueStore::GetText(key), now.ToText());
-        EXPECT_FALSE(StaticMethod::CheckIfDayPassed()) << saved;
+TEST(StaticMethod, ADayPassesOnceWhateverTheClockDid) {
+    const struct {
+        const char* evenings;
+        std::vector<std::pair<DateTime, bool>> days;
+    } cases[] = {{"one after the other",
+                  {{{2026, 12, 30, 23}, false},
+                   {{2026, 12, 31}, true},
+                   {{2026, 12, 31, 23}, false},
+                   {{2027, 1, 1}, true}}},
+                 {"a day ahead, then right",
+                  {{{2026, 12, 30}, false},
+                   {{2026, 12, 31}, true},
+                   {{2026, 12, 30}, false},
+                   {{2026, 12, 31}, false},
+                   {{2027, 1, 1}, true}}},
+                 {"far ahead, then right",
+                  {{{2026, 12, 30}, false},
+                   {{2027, 6, 5}, true},
+                   {{2026, 12, 30}, false},
+                   {{2026, 12, 31}, true},
+                   {{2027, 6, 4}, true},
+                   {{2027, 6, 5}, false},
+                   {{2027, 6, 6}, true}}},
+                 {"back, then right",
+                  {{{2026, 12, 30}, false},
+                   {{2020, 1, 1}, false},
+                   {{2020, 1, 2}, true},
+                   {{2026, 12, 30}, false},
+                   {{2026, 12, 31}, true}}}};
+    for (const auto& [evenings, days] : cases) {
+        for (const char* key : {"savedDateTime", "savedDateTime_aside"}) runtime::KeyValueStore::Remove(key);
+        for (const auto& [now, hasPassed] : days) {
+            DateTime::SetNow(now);
+            EXPECT_EQ(StaticMethod::CheckIfDayPassed(), hasPassed) << evenings << ", " << now.ToText();
+            EXPECT_FALSE(StaticMethod::CheckIfDayPassed()) << evenings << ", asked again";
+        }
     }
-    runtime::KeyValueStore::Remove(key);
-    EXPECT_FALSE(StaticMethod::CheckIfDayPassed()) << "the very first question";
+    runtime::KeyValueStore::SetText("savedDateTime", "30.12.26");
+    EXPECT_FALSE(StaticMethod::CheckIfDayPassed()) << "a damaged one";
+    runtime::KeyValueStore::Remove("savedDateTime");
     DateTime::SetNow({});
 }
 

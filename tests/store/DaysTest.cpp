@@ -142,6 +142,19 @@ TEST_F(Days, AClockSetForwardBringsNothing) {
     DateTime::Resume();
 }
 
+TEST_F(Days, AWrongClockTakesNoBasketAndGivesNoneTwice) {
+    const struct {
+        DateTime now;
+        bool brings;
+    } evenings[] = {{{2026, 12, 25}, true}, {{2027, 6, 5}, true},  {{2026, 12, 25}, false},
+                    {{2026, 12, 26}, true}, {{2020, 1, 1}, false}, {{2026, 12, 26}, false},
+                    {{2026, 12, 27}, true}};
+    for (const auto& [now, brings] : evenings) {
+        DateTime::SetNow(now);
+        EXPECT_EQ(Come().find("basket") != std::string::npos, brings) << now.ToText();
+    }
+}
+
 TEST_F(Days, ABasketForEachDayThatPassed) {
     const DateTime now(2026, 12, 25, 8);
     const struct {

@@ -4,6 +4,7 @@
 #include "app/LifetimeCanvas.h"
 #include "app/Localization.h"
 #include "app/Tournament.h"
+#include "app/WrongClock.h"
 #include "data/MapRules.h"
 #include "runtime/base/Format.h"
 #include "runtime/scene/Describe.h"
@@ -31,8 +32,14 @@ static std::optional<int> EntryPrice() {
     return GameTools::GetGemQuantityTostartTour(false);
 }
 
+static constexpr TimeSpan kFreeEvery{12 * 3600 * TimeSpan::kSecond};
+
 void TournamentEntryController::Refresh() {
-    const TimeSpan left = GameTools::ReadTimeStamp(NEXT_FREE_TIME_KEY) - DateTime::DeviceNow();
+    const DateTime now = DateTime::DeviceNow();
+    const DateTime free =
+        NotAfter(now + kFreeEvery, GameTools::ReadTimeStamp(NEXT_FREE_TIME_KEY), NEXT_FREE_TIME_KEY);
+    GameTools::WriteTimeStamp(NEXT_FREE_TIME_KEY, free);
+    const TimeSpan left = free - now;
     const bool isFree = left <= TimeSpan();
     if (isFree) GameTools::SaveNumOfPlayTourCount(0);
     nextFree->text =
@@ -81,11 +88,8 @@ void TournamentEntryController::Enter() {
 }
 
 void TournamentEntryController::IncreaseNumOfPlayTime() {
-    constexpr double kFreeEvery = 12 * 3600;  // seconds
     const int count = GameTools::GetNumOfPlayTourCount();
-    if (count == 0)
-        GameTools::WriteTimeStamp(NEXT_FREE_TIME_KEY,
-                                  DateTime::DeviceNow() + TimeSpan::FromSeconds(kFreeEvery));
+    if (count == 0) GameTools::WriteTimeStamp(NEXT_FREE_TIME_KEY, DateTime::DeviceNow() + kFreeEvery);
     GameTools::SaveNumOfPlayTourCount(count + 1);
     Refresh();
 }
