@@ -43,25 +43,8 @@ int Atlas::AddPage(int width, int height, bool shared) {
         SDL_UpdateTexture(page.texture, &corner, white.data(), side * 4);
         page.rows.push_back({0, side, side});
     }
-    // In the place of one that was dropped; but the newest of the shared ones must come last.
-    const auto dropped = std::ranges::find(pages, nullptr, &Page::texture);
-    if (shared || dropped == pages.end()) {
-        pages.push_back(std::move(page));
-        return int(pages.size()) - 1;
-    }
-    *dropped = std::move(page);
-    return int(dropped - pages.begin());
-}
-
-void Atlas::DropUnused() {
-    for (size_t i = 0; i < pages.size(); ++i) {
-        Page& page = pages[i];
-        if (!std::exchange(page.used, false) && !page.shared && page.texture) {
-            SDL_DestroyTexture(std::exchange(page.texture, nullptr));
-            page.size = {};
-            std::erase_if(spots, [&](const auto& spot) { return spot.second.page == int(i); });
-        }
-    }
+    pages.push_back(std::move(page));
+    return int(pages.size()) - 1;
 }
 
 // Pictures stand in rows at most twice as high as they are; in any row once there is no room for a new one.
@@ -100,10 +83,7 @@ const Atlas::Spot& Atlas::Find(const Picture& picture, float scale, float grey) 
     const std::uint64_t key =
         std::uint64_t(picture.id) << 16 | std::uint64_t(step + 8) << 8 | std::uint64_t(greyStep);
     const auto found = spots.find(key);
-    if (found != spots.end()) {
-        pages[size_t(found->second.page)].used = true;
-        return found->second;
-    }
+    if (found != spots.end()) return found->second;
 
     float pixels = unitPixels * std::exp2(float(step) / 2);
     pixels = std::min(pixels, float(largest - 4) / std::max(picture.box.width, picture.box.height));

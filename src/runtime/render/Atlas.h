@@ -46,8 +46,6 @@ public:
     // A white pixel, which every shared page has in its corner.
     static constexpr Vector2 kWhite{2, 2};
     size_t PixelCount() const;
-    // Lets go of the large pictures that nobody has drawn since the last call.
-    void DropUnused();
 
     const float unitPixels;
     std::unordered_map<std::uint64_t, Letter> letters;  // Font keeps them here
@@ -60,7 +58,6 @@ private:
         SDL_Texture* texture = nullptr;
         Vector2 size;
         bool shared = false;
-        bool used = true;
         std::vector<Row> rows;  // from above
     };
     struct Job {

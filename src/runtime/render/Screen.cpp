@@ -20,7 +20,6 @@ namespace {
 
 constexpr float kNarrowest = 16 / 9.f, kWidest = 20 / 9.f;
 constexpr int kDesignHeight = 720;
-constexpr size_t kManyPixels = 20 << 20;  // of pictures: 80 MB, more than one scene shows
 
 struct Display {
     SDL_Window* window = nullptr;
@@ -28,8 +27,7 @@ struct Display {
     SDL_Rect area{0, 0, 1280, 720};  // of the window's pixels, where the game is seen
     std::unique_ptr<Atlas> atlas;
     Painter painter;
-    int scene = 0;  // whose pictures are on the atlas, by its number
-    int framesOfScene = 0;
+    int scene = 0;     // whose pictures are on the atlas, by its number
     int sameSize = 0;  // frames since the window had another size
     int drawCalls = 0;
     Screen::Kind kind;
@@ -58,6 +56,17 @@ void DressWindow(SDL_Window& window) {
 }
 
 float UnitPixels(int height) { return 0.5f * float(height) / kDesignHeight; }
+
+// The old pictures go first, so that there is never room for both. Drivers hold what was drawn last until they draw
+// something else.
+void BeginAtlas(Display& d) {
+    if (d.atlas) {
+        d.atlas.reset();
+        SDL_RenderDrawPoint(d.renderer, 0, 0);
+        SDL_RenderFlush(d.renderer);
+    }
+    d.atlas = std::make_unique<Atlas>(*d.renderer, UnitPixels(d.area.h));
+}
 
 }  // namespace
 
@@ -134,17 +143,8 @@ void Screen::Draw() {
     // Pictures are made anew for another size, but not while somebody is still dragging the window's edge.
     constexpr int kSettled = 10;
     const bool otherSize = d.atlas && d.atlas->unitPixels != UnitPixels(d.area.h) && ++d.sameSize > kSettled;
-    const bool isNew = d.scene != Scenes::Count();
-    const bool otherScene = isNew && d.atlas && d.atlas->PixelCount() > kManyPixels;
-    if (!d.atlas || otherSize || otherScene) {
-        d.atlas.reset();
-        d.atlas = std::make_unique<Atlas>(*d.renderer, UnitPixels(d.area.h));
-    }
+    if (!d.atlas || otherSize || d.scene != Scenes::Count()) BeginAtlas(d);
     d.scene = Scenes::Count();
-    // What the first frames of a scene don't show belonged to the one before.
-    constexpr int kFirstFrames = 10;
-    d.framesOfScene = isNew ? 0 : d.framesOfScene + 1;
-    if (d.framesOfScene == 0 || d.framesOfScene == kFirstFrames) d.atlas->DropUnused();
 
     d.painter.Begin(*d.atlas, Camera::View(), d.area.w, d.area.h);
     DrawRenderers(d.painter);
