@@ -3,6 +3,9 @@
 #include <cstdlib>
 #include <new>
 
+#include "runtime/storage/Files.h"
+#include "save/WholeStep.h"
+
 static thread_local int count = 0;
 
 #ifdef __SANITIZE_ADDRESS__
@@ -26,6 +29,9 @@ void operator delete(void* block, size_t) noexcept { std::free(block); }
 #endif
 
 int AllocationsDuring(const std::function<void()>& action) {
+    // The game notes when the disk has the last step. It shall do so now.
+    runtime::Files::WaitForDisk();
+    varnholt::WholeStep::End();
     const int before = count;
     action();
     return count - before;
