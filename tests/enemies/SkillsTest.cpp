@@ -45,6 +45,18 @@ TEST_F(EnemySkills, AHealerStopsToHealTheHurtAroundIt) {
     EXPECT_EQ(Health(badly), 10 + 2 * amount);
 }
 
+TEST_F(EnemySkills, AHealerTiresSoThatNoBattleStandsStill) {
+    EnemyModel& healer = Send(5, kRow);
+    const auto& skill = *healer.GetComponent<LogicEnemySkillHeal>();
+    int times = 0;
+    for (int i = 0; i < 2 * HealSkill::kStrength; ++i) {
+        Hurt(healer, 10);
+        Pass(skill.coolDownTime + skill.attackAnimationDuration + 0.2f, 0.1f);
+        times += Health(healer) > 10;
+    }
+    EXPECT_EQ(times, HealSkill::kStrength);
+}
+
 TEST_F(EnemySkills, ABossCallsAGroupAndWaitsForTheNext) {
     Enemy row = kRow;
     row.isBoss = true;

@@ -11,15 +11,21 @@
 
 namespace varnholt {
 
-void HealSkill::OnAppear() { rest.Start(isActiveSkillOnAppear ? 0 : coolDownTime); }
+void HealSkill::OnAppear() {
+    times = 0;
+    rest.Start(isActiveSkillOnAppear ? 0 : coolDownTime);
+}
 
-bool HealSkill::IsAwake() const { return IsEnemyAlive() && !GameData::Instance().IsGameOver; }
+bool HealSkill::IsAwake() const {
+    return times < kStrength && IsEnemyAlive() && !GameData::Instance().IsGameOver;
+}
 
 Routine HealSkill::CastSkill() {
     if (!IsCurrentSpeedGreaterThanMinSpeed()) co_await NextFrame{};
     if (IsEnemyAlive()) {
         enemyModel->ToSpecialAttack(attackAnimationDuration);
         Heal();
+        ++times;
         Log::Info("heal " + std::to_string(healthRestoreAmount));
         co_await Seconds{attackAnimationDuration};
     }

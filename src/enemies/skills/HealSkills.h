@@ -5,9 +5,12 @@
 
 namespace varnholt {
 
-// Heals now and then, as soon as somebody is hurt badly enough. It stands still meanwhile.
+// Heals now and then, as soon as somebody is hurt badly enough. It stands still meanwhile. After a while it is too tired:
+// else two of them, held by guards, would keep each other up for ever.
 class HealSkill : public WatchfulSkill<EnemyController> {
 public:
+    static constexpr int kStrength = 15;  // times in a life
+
     int healthRestoreAmount = 0;
     float criticalHealthPercentage = 0;  // of the full health; who has no more than that needs it
     float coolDownTime = 0;
@@ -24,6 +27,9 @@ protected:
     bool IsHurt(const EnemyModel& enemy) const;
     void Restore(EnemyModel& enemy, float effectSeconds) const;
     virtual void Heal() = 0;
+
+private:
+    int times = 0;
 };
 
 // All around, itself included.
