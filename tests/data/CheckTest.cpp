@@ -258,6 +258,21 @@ TEST_F(DataCheck, NamesMissingFiles) {
         EXPECT_THAT(log, Contains(HasSubstr(std::string(file) + ": there is no resource")));
 }
 
+TEST_F(DataCheck, NamesWhatAdditionsStillLack) {
+    CopyShipped();
+    Write("UI/Pantry/shelf.json", R"({"needs": ["key"], "children": {"Name": {"components": {
+        "Text": {}, "LocalizeComponent": {"localizeKey": "${key}"}}}}})");
+    Write("UI/Pantry/screen.json", R"({"extends": "UI/Pantry/shelf", "values": {"key": "CUPS_OF_TEA"}})");
+    Write("UI/Pantry/map.json", R"({"extends": "UI/Pantry/shelf", "values": {"key": "HEROES"}})");
+    const std::string texts = "Parameters/Description/tower_description_lg_german.csv";
+    const std::string complete = Resources::Text(texts);
+    Write(texts, complete.substr(0, complete.find("\n4,") + 1));
+    EXPECT_EQ(CheckData(), 2) << testing::PrintToString(log);
+    EXPECT_THAT(log, Contains(HasSubstr("UI/Pantry/screen.json: screen/Name: ")));
+    EXPECT_THAT(log, Contains(HasSubstr("tdLocalizationConfig.json has no CUPS_OF_TEA")));
+    EXPECT_THAT(log, Contains(HasSubstr("has 20 rows in place of 25; the next is that of id 4, level 0")));
+}
+
 TEST_F(DataCheck, HearsWhatOnlyTheGamesReadersFind) {
     CopyShipped();
     Break("Parameters/herocamp_config.csv", "\n", "\nx");

@@ -3,12 +3,14 @@
 #include <map>
 
 #include "app/CommonData.h"
+#include "app/Localization.h"
 #include "data/check/Checking.h"
 #include "data/Enemies.h"
 #include "data/HeroSkills.h"
 #include "data/Texts.h"
 #include "data/Towers.h"
 #include "data/UnitAbilitiesRanking.h"
+#include "runtime/scene/Template.h"
 
 namespace varnholt::Checking {
 
@@ -309,6 +311,21 @@ static std::map<std::string, int> KeysInUse() {
     return keys;
 }
 
+// A title, button or label whose key is in no sheet would be empty.
+static void CheckWordsOfScreens(const std::set<std::string>& known) {
+    for (const std::string& file : Resources::List(".json")) {
+        if (!file.starts_with("UI/") && !file.starts_with("Scenes/")) continue;
+        const Data data = Data::Parse(Resources::Text(file), file);
+        if (data.Find("needs") || !(data.Find("extends") || data.Find("components") || data.Find("children")))
+            continue;  // seen in those that extend it, or no template
+        const SceneObject& screen = Template::Load(file.substr(0, file.size() - 5));
+        for (const LocalizeComponent* word : screen.GetComponentsInChildren<LocalizeComponent>(true))
+            if (!known.contains(word->localizeKey))
+                Fault(file + ": " + word->object().Path(),
+                      "Parameters/Sheets/tdLocalizationConfig.json has no " + word->localizeKey);
+    }
+}
+
 void CheckWords() {
     const auto& words = CommonData::Instance().tdLocalizationConfig.dataArray;
     const auto used = KeysInUse();
@@ -333,6 +350,7 @@ void CheckWords() {
     for (const auto& [key, values] : used)
         if (!known.contains(key))
             Fault("Parameters/Sheets/tdLocalizationConfig.json", "the game asks for " + key);
+    CheckWordsOfScreens(known);
 }
 
 void CheckRanking() {

@@ -39,12 +39,16 @@ struct Row : Record {
     std::string place;  // "Parameters/tower_parameter.csv:12"
 };
 
+template <class Record, class Value>
+std::string ColumnOf(Value Record::*field) {
+    for (const auto& column : Record::kColumns.all)
+        if (const auto* found = std::get_if<Value Record::*>(&column.field); found && *found == field)
+            return std::string(column.name);
+    return "";
+}
 template <class Record, class Owner, class Value>
 void Fault(const Row<Record>& row, Value Owner::*field, const std::string& what) {
-    const auto wanted = static_cast<Value Record::*>(field);
-    for (const auto& column : Record::kColumns.all)
-        if (const auto* found = std::get_if<Value Record::*>(&column.field); found && *found == wanted)
-            return Fault(row.place + ", column " + std::string(column.name), what);
+    Fault(row.place + ", column " + ColumnOf(static_cast<Value Record::*>(field)), what);
 }
 
 // Lines that the reader would skip, columns that stand twice.
@@ -86,10 +90,14 @@ bool InOrder(const std::vector<Row<Record>>& rows, const std::string& path,
             return false;
         }
     }
-    if (rows.size() < wanted)
-        Fault(path + ".csv",
-              "has " + std::to_string(rows.size()) + " rows in place of " + std::to_string(wanted));
-    return rows.size() == wanted;
+    if (rows.size() == wanted) return true;
+    std::string missing;
+    for (size_t rest = rows.size(), n = numbers.size(); n-- > 0; rest /= size_t(numbers[n].second))
+        missing = ", " + ColumnOf(numbers[n].first) + " " + std::to_string(rest % size_t(numbers[n].second)) +
+                  missing;
+    Fault(path + ".csv", "has " + std::to_string(rows.size()) + " rows in place of " +
+                             std::to_string(wanted) + "; the next is that of " + missing.substr(2));
+    return false;
 }
 
 // A sheet below Parameters/Sheets, as a record or a sheet of records. Empty if it can't be read.
