@@ -12,6 +12,7 @@
 #include "Disk.h"
 #include "Fixture.h"
 #include "runtime/scene/Template.h"
+#include "save/Backup.h"
 #include "save/Calendar.h"
 #include "save/Currencies.h"
 #include "save/Flags.h"
@@ -38,7 +39,7 @@ protected:
                 files[file.path().filename()] = Files::Read(file.path()).value();
         return files;
     }
-    // Something in each of them.
+    // Something in each of them. What is new joins here, too.
     static void PlayALittle() {
         ReadWriteDataMap::Instance().SaveStarEarned(0, 3);
         ReadWriteDataHero::Instance().UnlockHero(4);
@@ -131,7 +132,8 @@ TEST_F(ProgressFiles, HoldTheirClassesAndMembersByName) {
         std::istringstream words(members);
         for (std::string word; words >> word;) description += text(word);
         for (const char* kind = kinds; *kind; ++kind) description += char(*kind - '0');
-        EXPECT_NE(files[file].find(description), std::string::npos) << type;
+        EXPECT_NE(files[file].find(description), std::string::npos)
+            << type << " has other members than here. A new one joins the table above, old ones stay.";
     }
 }
 
@@ -147,6 +149,19 @@ TEST_F(ProgressFiles, AreReadAgainAsTheyWereWritten) {
     ReadWriteDataMap::Instance().SaveAll();
     ReadWriteDataSaleBundle::Instance().SaveAll();
     EXPECT_EQ(Read(), played);
+}
+
+TEST_F(ProgressFiles, ComeBackFromACopy) {
+    PlayALittle();
+    const Contents played = Read();
+    const Data copy = Backup::ToNodes(Backup::Collect());
+    for (const auto& [name, bytes] : played) std::filesystem::remove(File("/" + name));
+    Start();
+    Backup::Restore(copy, false);
+    for (const auto& [name, bytes] : Read()) {
+        if (name == "heroPrepareInfor.dat") continue;  // whom the player takes along is no progress
+        EXPECT_TRUE(bytes == played.at(name)) << "the copy lacks something of " << name;
+    }
 }
 
 TEST_F(ProgressFiles, ADamagedFileIsKeptAndOnlyItsStoreBeginsAnew) {
