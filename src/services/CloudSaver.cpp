@@ -253,6 +253,7 @@ void DataCloudSaverAndroid::TakeBack(const IDataSnapshot& found) {
     if (found.IsFaulted() || json.empty()) return Tell(Message::NothingFetched);
     try {
         Backup::Restore(Data::Parse(json, userID), Services().InApPurchase().TakesGems());
+        ReadWriteDataUserProfile::Instance().SetUserID(userID);  // an old copy may know him by another name
     } catch (const std::exception& error) {
         Log::Error(error.what());
         return Tell(Message::NothingFetched);
@@ -271,11 +272,26 @@ Routine DataCloudSaverAndroid::ReturnToMenu() {
 
 // --- without anything outside -----------------------------------------------------------------------------------
 
+// Before players had numbers all of them were called the same. Gives what stands under that name to this one; what he has
+// by now is newer. Answers whether there was anything.
+static bool GiveToPlayer(Data& place, const std::string& number) {
+    constexpr std::string_view kEverybody = "userIDTest";
+    bool isGiven = false;
+    for (Data& below : place.items) isGiven |= GiveToPlayer(below, number);
+    const Data* found = place.Find(kEverybody);
+    if (!found) return isGiven;
+    if (!place.Find(number)) place.Member(number) = Data(*found);
+    place.Remove(kEverybody);
+    return true;
+}
+
 void DataCloudSaverEditor::OnCreate() {
     cup = std::make_shared<VillageCup>();
     const std::string beginning = "Parameters/Cloud/tree.json";
-    const auto keepUp = [held = cup](Data& tree, const std::string& path) {
-        return path.starts_with("Tournament") && held->KeepUp(tree);
+    const auto keepUp = [held = cup, number = Services().UserProfile().GetFireseBaseUserID()](
+                            Data& tree, const std::string& path) {
+        const bool isGiven = GiveToPlayer(tree, number);
+        return (path.starts_with("Tournament") && held->KeepUp(tree)) || isGiven;
     };
     FirebaseInit(std::make_shared<LocalCloud>(Files::PrivateFolder() + "/cloud.json",
                                               Data::Parse(Resources::Text(beginning), beginning), keepUp));

@@ -186,6 +186,25 @@ TEST_F(CloudService, GivesAllProgressBackToAnEmptyDevice) {
     EXPECT_EQ(Scenes::Active(), "MainMenu");
 }
 
+// The cloud knew everybody by the same name then.
+TEST_F(CloudService, WhoPlayedBeforeThereWereNumbersFindsHisCopyAndHisPlaceInTheCup) {
+    Play();
+    const std::string before = Progress(), number = ReadWriteDataUserProfile::Instance().GetUserID();
+    ReadWriteDataUserProfile::Instance().SetUserID("userIDTest");
+    std::ofstream(File("/cloud.json")) << R"({"userIDTest": )" << Progress() << R"(, "Tournament": {
+        "Seasoninfo": {"number": 3, "startTime": 1, "endTime": 9000000000000, "groupBaseonTier": true},
+        "Users": {"userIDTest": {"curgroupid": 0, "score": 240000, "name": "Wren"}},
+        "Curseasongroups": {"0": {"userIDTest": {"heroes": 3, "score": 240000, "name": "Wren"}}}}})";
+    BeANewPlayer();
+    Saver().RestoreData();
+    ASSERT_TRUE(Await([&] { return ShownMessage() == ScreenTexts::Shown(Message::RestoreDone); }));
+    EXPECT_EQ(Progress(), before) << "with his number";
+    for (const std::string place : {"Users/", "Curseasongroups/0/"}) {
+        EXPECT_EQ(Retrieve("Tournament/" + place + number + "/score"), "240000") << place;
+        EXPECT_EQ(Retrieve("Tournament/" + place + "userIDTest"), "") << place;
+    }
+}
+
 TEST_F(CloudService, GemsThatComeBackTakeTheHeroesAlongThatTheyPaid) {
     ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
     for (const bool costGems : {true, false}) {
