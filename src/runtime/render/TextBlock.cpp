@@ -107,6 +107,7 @@ std::vector<Letter> ReadLetters(std::string_view text, const TextStyle& style) {
         Letter letter;
         letter.code = NextLetter(text);
         if (letter.code == '\r') continue;
+        if (letter.code == '\n' && !style.markup) letter.code = ' ';  // nobody's name has two lines
         if (style.title) letter.code = Capital(letter.code);
         letter.scale = markup.scales.back();
         letter.color = markup.colors.back();
@@ -131,6 +132,18 @@ void Measure(std::vector<Letter>& letters, Font::Hand hand) {
         else if (letter.sprite)
             letter.advance = (kInlinePicture * box.width / box.height + 0.15f) * letter.scale;
     }
+}
+
+// Ends in dots where there is no more room.
+void CutOff(std::vector<Letter>& letters, float width, Font::Hand hand) {
+    Letter dots = letters.front();
+    dots.code = U'…';
+    dots.advance = Font::Advance(dots.code, hand) * dots.scale;
+    float x = dots.advance;
+    size_t kept = 0;
+    while (kept < letters.size() && x + letters[kept].advance <= width) x += letters[kept++].advance;
+    letters.resize(kept);
+    letters.push_back(dots);
 }
 
 // --- lines ---
@@ -161,40 +174,43 @@ bool IsPause(char32_t left, char32_t right) {
            (isHiragana(left) && !isHiragana(right) && polite.find(left) == polite.npos);
 }
 
-std::vector<Line> BreakLines(const std::vector<Letter>& letters, float width, bool atPauses) {
-    constexpr float kHalf = 0.5f;  // of a line is enough to end it at a pause
+// How much a line that begins with that letter tears apart: 1 for a word, less for what only belongs together.
+float TornBefore(const std::vector<Letter>& letters, size_t next) {
+    if (next == letters.size()) return 0;
+    const char32_t left = letters[next - 1].code, right = letters[next].code;
+    if (left == '\n' || IsSpace(left) || IsPause(left, right)) return 0;
+    return left == U'て' || left == U'を' ? 0.5f : 1;
+}
+
+Line LineOf(const std::vector<Letter>& letters, size_t first, size_t next) {
+    if (next > first && letters[next - 1].code == '\n') --next;
+    while (next > first && IsSpace(letters[next - 1].code)) --next;
+    float width = 0;
+    for (size_t i = first; i < next; ++i) width += letters[i].advance;
+    return {first, next, width};
+}
+
+// Each line takes as much as it can.
+std::vector<Line> BreakLines(const std::vector<Letter>& letters, float width) {
     std::vector<Line> lines;
-    size_t first = 0, breakAt = 0, pauseAt = 0;  // where the line may end, and the next one begin
-    float x = 0, pauseX = 0;
-    const auto end = [&](size_t last) {
-        const size_t start = first;
-        while (last > start && IsSpace(letters[last - 1].code)) --last;
-        float sum = 0;
-        for (size_t i = start; i < last; ++i) sum += letters[i].advance;
-        lines.push_back({start, last, sum});
+    size_t first = 0, breakAt = 0;  // where the line may end, and the next one begin
+    float x = 0;
+    const auto end = [&](size_t next) {
+        lines.push_back(LineOf(letters, first, next));
+        first = breakAt = next;
+        x = 0;
     };
     for (size_t i = 0; i < letters.size(); ++i) {
         const char32_t code = letters[i].code;
         if (code == '\n') {
-            end(i);
-            first = breakAt = i + 1;
-            x = 0;
+            end(i + 1);
             continue;
         }
-        const char32_t before = i > first ? letters[i - 1].code : 0;
-        if (i > first && (IsSpace(before) || MayBreakBetween(before, code))) {
+        if (i > first && (IsSpace(letters[i - 1].code) || MayBreakBetween(letters[i - 1].code, code)))
             breakAt = i;
-            if (!atPauses || IsSpace(before) || IsPause(before, code)) {
-                pauseAt = i;
-                pauseX = x;
-            }
-        }
         x += letters[i].advance;
         if (x > width && !IsSpace(code) && breakAt > first) {
-            const size_t next = pauseAt > first && pauseX > kHalf * width ? pauseAt : breakAt;
-            end(next);
-            first = next;
-            x = 0;
+            end(breakAt);
             for (size_t k = first; k <= i; ++k) x += letters[k].advance;
         }
     }
@@ -202,33 +218,67 @@ std::vector<Line> BreakLines(const std::vector<Letter>& letters, float width, bo
     return lines;
 }
 
-float Widest(const std::vector<Line>& lines) { return std::ranges::max(lines, {}, &Line::width).width; }
-
-// Ends inside of a word, or of what belongs together.
-bool IsCut(const std::vector<Letter>& letters, const Line& line) {
-    if (line.last == letters.size() || letters[line.last].code == '\n' || IsSpace(letters[line.last].code))
-        return false;
-    return !IsPause(letters[line.last - 1].code, letters[line.last].code);
+float Torn(const std::vector<Letter>& letters, const std::vector<Line>& lines) {
+    float sum = 0;
+    for (size_t i = 1; i < lines.size(); ++i) sum += TornBefore(letters, lines[i].first);
+    return sum;
 }
 
-// As many lines, but fewer that cut a word. `even`: all about equally long, too, so that none stands alone below the
-// others. Each try is a little narrower.
-std::vector<Line> Tidied(const std::vector<Letter>& letters, std::vector<Line> lines, bool atPauses,
-                         bool even) {
+// As many lines as these, which tear as little as possible and are about equally full. Letter by letter, it remembers
+// the best way to begin a line there.
+std::vector<Line> Mended(const std::vector<Letter>& letters, std::vector<Line> lines, float width) {
+    constexpr float kNever = 1e9f, kLine = 1000, kTear = 0.5f;
+    struct Way {
+        float faults = kNever;
+        size_t from = 0;
+    };
+    std::vector<Way> ways(letters.size() + 1);
+    ways[0].faults = 0;
+    for (size_t first = 0; first < letters.size(); ++first) {
+        if (ways[first].faults >= kNever) continue;
+        float x = 0;
+        for (size_t next = first + 1; next <= letters.size(); ++next) {
+            const Letter& last = letters[next - 1];
+            x += last.advance;
+            if (x > width && !IsSpace(last.code)) break;
+            const bool isEnd = next == letters.size() || last.code == '\n';
+            if (!isEnd && !IsSpace(last.code) && !MayBreakBetween(last.code, letters[next].code)) continue;
+            const float empty = isEnd ? 0 : 1 - x / width;
+            const float faults =
+                ways[first].faults + kLine + kTear * TornBefore(letters, next) + empty * empty;
+            if (faults < ways[next].faults) ways[next] = {faults, first};
+            if (isEnd) break;
+        }
+    }
+    std::vector<Line> better;
+    for (size_t next = letters.size(); next > 0; next = ways[next].from) {
+        if (ways[next].faults >= kNever) return lines;  // a word is longer than a line
+        better.insert(better.begin(), LineOf(letters, ways[next].from, next));
+    }
+    return better.size() == lines.size() ? better : lines;
+}
+
+std::vector<Line> BreakWell(const std::vector<Letter>& letters, float width) {
+    std::vector<Line> lines = BreakLines(letters, width);
+    return Torn(letters, lines) > 0 ? Mended(letters, std::move(lines), width) : lines;
+}
+
+float Widest(const std::vector<Line>& lines) { return std::ranges::max(lines, {}, &Line::width).width; }
+
+// As many lines, but all about equally long, so that none stands alone below the others. Each try is a little narrower.
+std::vector<Line> Evened(const std::vector<Letter>& letters, std::vector<Line> lines) {
     constexpr float kLess = 0.01f;
     const float widest = Widest(lines);
     const auto faults = [&](const std::vector<Line>& some) {
-        const auto cuts = std::ranges::count_if(some, [&](const Line& line) { return IsCut(letters, line); });
-        return float(cuts) * widest / 2 + (even ? Widest(some) : 0);
+        return Torn(letters, some) * widest / 2 + Widest(some);
     };
     std::vector<Line> best = lines;
-    while (even || faults(best) > 0) {
+    while (true) {
         const float room = Widest(lines) - kLess;
-        lines = BreakLines(letters, room, atPauses);
-        if (lines.size() != best.size() || Widest(lines) > room) break;
+        lines = BreakWell(letters, room);
+        if (lines.size() != best.size() || Widest(lines) > room) return best;
         if (faults(lines) < faults(best)) best = lines;
     }
-    return best;
 }
 
 }  // namespace
@@ -254,7 +304,7 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style) : layout(std
     std::vector<Line> lines;
     while (true) {
         if (style.wrap && style.width > 0) room = style.width / capital;
-        lines = BreakLines(letters, room, false);
+        lines = BreakLines(letters, room);
         const float capitals = float(lines.size() - 1) * style.lineHeight + 1;
         layout->size = {Widest(lines) * capital, capitals * capital};
         const bool fits = (style.width <= 0 || layout->size.x <= style.width + 0.01f) &&
@@ -264,11 +314,14 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style) : layout(std
         if (fits || capital <= smallest) break;
         capital = std::max(capital * 0.95f, smallest);
     }
+    if (!style.markup && !style.wrap && style.width > 0 && layout->size.x > style.width + 0.01f) {
+        CutOff(letters, style.width / capital, layout->hand);
+        lines = BreakLines(letters, kNoLimit);
+        layout->size.x = Widest(lines) * capital;
+    }
     if (style.wrap && lines.size() > 1) {
-        std::vector<Line> calm = BreakLines(letters, room, true);
-        const bool atPauses = calm.size() == lines.size();
-        if (atPauses) lines = std::move(calm);
-        lines = Tidied(letters, std::move(lines), atPauses, style.align == Align::Center);
+        lines = BreakWell(letters, room);
+        if (style.align == Align::Center) lines = Evened(letters, std::move(lines));
         layout->size.x = Widest(lines) * capital;
     }
     layout->capital = capital;

@@ -212,6 +212,13 @@ TEST(Text, FitsIntoItsBox) {
             EXPECT_LE(size.y, height) << text;
         }
     }
+    TextStyle name;
+    name.width = 150;
+    name.markup = name.wrap = false;
+    const Vector2 cut = TextBlock("Bartholomew Butterworth\nof the Seven Kettles 湯湯湯湯", name).Size();
+    EXPECT_LE(cut.x, 150.1f);
+    EXPECT_GT(cut.x, 120);
+    EXPECT_EQ(cut.y, TextBlock("B", name).Size().y * name.smallest) << "one line";
     TextStyle large;
     large.size = 34;
     EXPECT_FLOAT_EQ(TextBlock("Width", large).Size().x, 2 * TextBlock("Width", {}).Size().x);
@@ -231,6 +238,9 @@ TEST(Text, LinesEndWhereTheyReadWell) {
     EXPECT_FLOAT_EQ(widthOf("ここにすわるレモン", Align::Left, japanese - 1),
                     widthOf("ここにすわる", Align::Left, 0))
         << "a lemon was cut in two";
+    EXPECT_FLOAT_EQ(widthOf("はいっています", Align::Left, widthOf("はいっています", Align::Left, 0) - 1),
+                    widthOf("はいって", Align::Left, 0))
+        << "the last letter stands alone";
     // Four lines with the pauses, three without them: a text does not grow for them.
     TextStyle style;
     style.width = widthOf("ねこといぬ木", Align::Left, 0) + 1;
