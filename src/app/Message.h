@@ -45,6 +45,7 @@ enum class Message {
     NotSaved = 151,
     NotRead = 152,
     OpenAlready = 153,
+    KnownTowersGrow = 163,
     NobodyHere = 164,
 };
 

@@ -88,7 +88,7 @@ UserData_GlobalUpgrade Upgrades() {
 UserData_UserProfile Profile() {
     ReadWriteDataUserProfile& profile = ReadWriteDataUserProfile::Instance();
     return {.userID = profile.GetUserID(),
-            .userName = profile.GetUserName(),
+            .userName = profile.Data().userName,
             .renameCount = profile.GetRenameCount(),
             .renameItemQuantity = profile.GetRenameItemQuantity(),
             .rank = "empty",

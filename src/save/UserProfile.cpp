@@ -10,8 +10,10 @@
 
 namespace varnholt {
 
+constexpr std::string_view kNameless = "Nameless hero";
+
 UserProfileData ReadWriteDataUserProfile::NewPlayer() const {
-    return {"empty", "Nameless hero", 0, 1, "gb", 0, ""};
+    return {"empty", std::string(kNameless), 0, 1, "gb", 0, ""};
 }
 
 void ReadWriteDataUserProfile::Mend() {
@@ -29,7 +31,7 @@ void ReadWriteDataUserProfile::SetUserID(std::string_view value) {
 }
 std::string ReadWriteDataUserProfile::GetUserName() {
     Log::Info("Get user name " + Reloaded().userName);
-    return data.userName;
+    return data.userName == kNameless ? GameTools::GetLocalization("NAMELESS_HERO") : data.userName;
 }
 void ReadWriteDataUserProfile::SetUserName(std::string_view name) {
     data.userName = name;

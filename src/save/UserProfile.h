@@ -27,7 +27,7 @@ public:
     std::string GetUserID() { return Reloaded().userID; }
     void SetUserID(std::string_view value);
     void ClearUserID() { SetUserID(""); }
-    std::string GetUserName();
+    std::string GetUserName();  // in the player's language, as long as he has none
     void SetUserName(std::string_view name);
     std::string GetUserRegionCode() { return Reloaded().userCountryCode; }
     void SetRegionCode(std::string_view value);

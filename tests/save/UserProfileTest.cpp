@@ -20,7 +20,7 @@ protected:
 
 TEST_F(Profile, BeginsWithoutANameAndTellsItsChanges) {
     EXPECT_EQ(profile.GetUserID(), "empty");
-    EXPECT_EQ(profile.GetUserName(), "Nameless hero");
+    EXPECT_EQ(profile.Data().userName, "Nameless hero");
     EXPECT_EQ(profile.GetUserRegionCode(), "gb");
     EXPECT_EQ(profile.GetRenameItemQuantity(), 1);
     EXPECT_EQ(profile.GetLastTimeBackup(), "") << "nothing is saved yet";

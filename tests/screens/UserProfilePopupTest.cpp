@@ -1,5 +1,6 @@
 #include "screens/UserProfilePopup.h"
 
+#include "app/Config.h"
 #include "app/LifetimeCanvas.h"
 #include "app/Localization.h"
 #include "app/ScreenTexts.h"
@@ -34,6 +35,16 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(ProfileScreen, WhoHasNoNameIsCalledSoInHisLanguage) {
+    for (const auto& [language, name] :
+         {std::pair("lg_german", "Namenloser Held"), {"lg_en", "Nameless hero"}}) {
+        Config::Instance().SetLanguageID(language);
+        Back();
+        Tap(100, 114);
+        EXPECT_EQ(Screen().userName->text, name);
+    }
+}
 
 TEST_F(ProfileScreen, OnlyTheFirstNewNameIsFree) {
     auto& purse = ReadWriteDataPlayerCurrency::Instance();

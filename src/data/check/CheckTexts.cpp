@@ -288,8 +288,13 @@ void CheckTexts(const std::string& language) {
 
 // --- words by key --------------------------------------------------------------------------------------------
 
-static constexpr const char* kWithNumber[] = {"INVITE_FRIEND_REQUIRE", "FB_LOGIN_REQUIRE", "FREE_ENTRY_TEXT",
-                                              "RULE_CONTENT_2",        "PLAY_DAY",         "MORE_KEYS"};
+static constexpr const char* kWithNumber[] = {"INVITE_FRIEND_REQUIRE",
+                                              "FB_LOGIN_REQUIRE",
+                                              "FREE_ENTRY_TEXT",
+                                              "RULE_CONTENT_2",
+                                              "PLAY_DAY",
+                                              "DAY_NUMBER",
+                                              "MORE_KEYS"};
 
 // The keys that the game asks for, with the number of values that it puts in.
 static std::map<std::string, int> KeysInUse() {

@@ -61,9 +61,12 @@ void NewTowerInformationPopup::CloseWithScaleAnimation() {
 void NewTowerInformationPopup::InitNormalInformation_Campaign() {
     const MapRuleParameter& rules = MapRuleParameter::Instance();
     const int map = GameData::Instance().MapID();
-    normalDescription->text = ScreenTexts::WithoutMarks(
-        GameplayTipsDescription::Instance().GetDescription(rules.getTipInforID(map)));
     const std::vector<TowerTutorial> towers = rules.getListTowerTutorialInMap(map);
+    const bool isNothingNew = towers.size() > 1 && towers[0].level > 0;
+    normalDescription->text =
+        isNothingNew ? ScreenTexts::Shown(Message::KnownTowersGrow)
+                     : ScreenTexts::WithoutMarks(
+                           GameplayTipsDescription::Instance().GetDescription(rules.getTipInforID(map)));
     for (size_t i = 0; i < towers.size(); ++i)
         listNormalTowerAvatars.at(i)->Init(towers[i].id, towers[i].level);
 }
