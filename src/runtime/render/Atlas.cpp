@@ -11,7 +11,7 @@
 
 namespace runtime {
 
-static constexpr int kPageSide = 3072;       // one page holds what a battle shows, and is drawn at once
+static constexpr int kPageSide = 3072;       // one page holds what most battles show, and is drawn at once
 static constexpr int kOwnPageSide = 1024;    // anything longer gets a texture of its own
 static constexpr int kBandPixels = 1 << 18;  // large pictures are rasterised in bands of about that many
 static constexpr int kGreySteps = 8;
@@ -67,7 +67,7 @@ Atlas::Spot Atlas::Reserve(int width, int height) {
     while (!pages[size_t(index)].shared) --index;
     Row* row = FindRow(pages[size_t(index)], width, height);
     if (!row) {
-        index = AddPage(kPageSide, kPageSide, true);
+        index = AddPage(kPageSide, kPageSide / 2, true);
         row = FindRow(pages[size_t(index)], width, height);
     }
     const Spot spot{index, {float(row->used), float(row->y), float(width), float(height)}};
