@@ -69,7 +69,7 @@ TEST_F(Storage, TheDiskIsToldBesideTheGameAndInOrder) {
     const Disk disk([&, wait = goOn.get_future().share()](int file) {
         wait.wait();
         told.push_back(fs::read_symlink("/proc/self/fd/" + std::to_string(file)).filename());
-        if (told.back() == "log") EXPECT_TRUE(fs::exists(In("old")));
+        EXPECT_TRUE(fs::exists(In("old")));
     });
     fs::create_directory(In("old"));
     for (const char* name : {"save.dat", "log"}) Files::WriteWithoutWaiting(In(name), "x");

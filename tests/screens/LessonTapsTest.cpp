@@ -250,4 +250,4 @@ TEST_P(LessonTaps, LeadOnOrDoNothing) {
     EXPECT_TRUE(!IsGiven() || Scenes::Active() != scene) << "there are more steps";
 }
 INSTANTIATE_TEST_SUITE_P(All, LessonTaps, testing::ValuesIn(kLessons),
-                         [](const auto& info) { return std::string(info.param.name); });
+                         [](const auto& lesson) { return std::string(lesson.param.name); });
