@@ -79,13 +79,15 @@ void NotifyPopupController::PlaceFreeGems() {
     gems->SetAnchoredPosition({x, gems->AnchoredPosition().y});
 }
 
-// Without buttons of its own it goes down over those of the screen below.
 void NotifyPopupController::FitFrame() {
-    constexpr float kWithButtons = 294, kWithout = 338;
+    constexpr float kAround = 144, kHighest = 294;  // with the ribbon and the buttons
     if (!frame) return;
-    const bool hasButtons = goToStoreButton->IsActiveSelf() || freeResourcesButton->IsActiveSelf() ||
-                            confirmBtnObj->IsActiveSelf();
-    frame->SetHeight(hasButtons ? kWithButtons : kWithout);
+    seenButton->SetActive(!goToStoreButton->IsActiveSelf() && !freeResourcesButton->IsActiveSelf() &&
+                          !confirmBtnObj->IsActiveSelf());
+    const float words = std::min(notiText->PreferredSize().y, kHighest - kAround);
+    notiText->Rectangle().SetHeight(words);
+    frame->SetHeight(kAround + words);
+    hosts->SetLocalPosition({0, kAround + words - kHighest});
 }
 
 void NotifyPopupController::ClearContent() {
@@ -186,7 +188,7 @@ void LifetimeCanvas::TryToOpenPopupAskRate(int currentMapID) {
 
 COMPONENT(NotifyPopupController, GeneralPopupController) {
     FIELDS(title, notiText, buttonGroup, goToStoreButton, freeResourcesButton, confirmBtnObj, confirmText,
-           frame, showGemPacks);
+           seenButton, frame, hosts, showGemPacks);
     CALLS(OnClickConfirmButton, OpenGemPackTab);
 }
 

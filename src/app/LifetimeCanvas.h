@@ -24,8 +24,10 @@ public:
     Ref<SceneObject> goToStoreButton, freeResourcesButton;
     Ref<SceneObject> confirmBtnObj;
     Ref<Text> confirmText;
-    Ref<RectTransform> frame;
-    EventList showGemPacks;  // turns the store to its gem packs
+    Ref<SceneObject> seenButton;  // where there is no other
+    Ref<RectTransform> frame;     // as high as its words
+    Ref<Transform> hosts;         // stand on it
+    EventList showGemPacks;       // turns the store to its gem packs
 
     // A message takes the place of the one before. This form leaves an earlier confirm button as it is.
     void Init(std::string content, bool isShowButtonFreeResources = false,

@@ -5,6 +5,7 @@
 #include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/ui/Canvas.h"
+#include "runtime/ui/Control.h"
 #include "runtime/ui/Interface.h"
 
 namespace varnholt {
@@ -66,6 +67,43 @@ static void Fade(SceneObject* part, float from, float to, float seconds) {
 static void Darken(SceneObject& popup) { Fade(popup.FindChild("Dim"), 0, 1, kFadeSeconds); }
 static void Lighten(SceneObject& popup, float seconds) { Fade(popup.FindChild("Dim"), 1, 0, seconds); }
 
+// --- one over the other -------------------------------------------------------------------------------------
+
+// Both may just be growing, so their scales don't count.
+static bool HangsBelow(const SceneObject& part, const SceneObject& frame) {
+    const auto foot = [](const SceneObject& object) {
+        const RectTransform* box = RectTransform::Of(object);
+        return object.LocalPosition().y + (box ? box->LocalRect().y : 0);
+    };
+    return part.GetComponent<Button>() && foot(part) < foot(frame);
+}
+
+static void ShowRim(SceneObject& popup, bool on) {
+    const SceneObject* content = popup.FindChild("Content");
+    if (!content || content->Parent() != &popup) return;  // it belongs to a popup inside this one
+    SceneObject* frame = content->FindChild("Frame");
+    if (!frame) return;
+    std::vector<SceneObject*> rim = {frame->FindChild("Title"), frame->FindChild("Close")};
+    for (SceneObject* part : content->Children())
+        if (part->name == "Hosts" || HangsBelow(*part, *frame)) rim.push_back(part);
+    for (SceneObject* part : rim)
+        if (part) GroupOf(*part).alpha = float(on);
+}
+
+void PopupRims::Refresh() {
+    std::erase_if(open, [](const Ref<SceneObject>& popup) { return !popup; });
+    for (const Ref<SceneObject>& popup : open) ShowRim(*popup, popup == open.back());
+}
+void PopupRims::Cover(SceneObject& popup) {
+    std::erase(open, &popup);
+    open.emplace_back(popup);
+    Refresh();
+}
+void PopupRims::Uncover(SceneObject& popup) {
+    std::erase(open, &popup);
+    Refresh();
+}
+
 // --- with animation ----------------------------------------------------------------------------------------
 
 void GameplayPopupController::Open() {
@@ -107,6 +145,7 @@ void GameplayPopupController::OpenWithScaleAnimation() {
     Darken(object());
     RestWhileOpening(timeToOpen);
     Interface::Rest(secondsToRead);
+    PopupRims::Cover(object());
     PopUp(contentHolder, kSmallest, 0, scaleOpen, timeToOpen, scaleNormal, kSettleSeconds);
     PopUp(buttonScalerHolder, 0, timeToOpen / 1.5f, 1.15f, 0.25f, 1, 0.15f);
     PopUp(titleScaleHolder, 0, timeToOpen, 1.25f, 0.25f, 1, 0.15f);
@@ -116,6 +155,7 @@ void GameplayPopupController::CloseWithScaleAnimation() {
     PopupController::Close();
     Tween::StopAll(object());
     TakeTaps(contentHolder, false);
+    PopupRims::Uncover(object());
     RestWhileClosing(timeToClose);
     Lighten(object(), timeToClose);
     if (contentHolder)
@@ -142,12 +182,14 @@ void GeneralPopupController::Open() {
     UISoundManager::Instance().PlayOpenPopup();
     TakeTaps(&object(), true);
     RestWhileOpening(kFadeSeconds);
+    PopupRims::Cover(object());
     Darken(object());
 }
 
 // Its content shrinks first, if it has any.
 void GeneralPopupController::Close() {
     isOpen = false;
+    PopupRims::Uncover(object());
     UISoundManager::Instance().PlayClosePopup();
     SceneObject* content = object().FindChild("Content");
     if (!content || !object().IsActive()) return Vanish();

@@ -38,6 +38,18 @@ protected:
     static void RestWhileClosing(float seconds);
 };
 
+// Of several popups only the topmost shows what sticks out of its frame: the ribbon, who looks over the upper edge, and the
+// buttons at the foot. All below a Content, as UI/popup has it.
+class PopupRims {
+public:
+    static void Cover(SceneObject& popup);    // it comes, over all others
+    static void Uncover(SceneObject& popup);  // it goes
+
+private:
+    static void Refresh();
+    static inline std::vector<Ref<SceneObject>> open;  // the topmost last
+};
+
 class PopupController : public CustomComponent, public IPopup {
 public:
     float timeToOpen = 0.2f, timeToClose = 0.1f;  // seconds

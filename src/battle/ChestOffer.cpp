@@ -23,6 +23,7 @@ static int OffersTaken() { return 2 - GameData::Instance().CurrentOpenChestOffer
 
 void ChestOfferController::Init() {
     SetActive(true);
+    PopupRims::Cover(object());
     const int bought = Prices().GetTurnAmountToBuyEach();
     title->text = Format(GameTools::GetLocalization("MORE_KEYS"), bought);
     for (size_t i = 0; i < keys.size(); ++i) keys[i]->SetActive(int(i) < bought);
@@ -33,6 +34,11 @@ void ChestOfferController::Init() {
     const bool hasFilm = OffersTaken() == 0 && Gameplay::VideoPlayerManager::Instance().CheckIfVideoExits();
     for (const Ref<SceneObject>& part : groupWatchVideo) part->SetActive(hasFilm);
     if (hasFilm) tutorialGetFreeLuckyChest->CheckCondition();
+}
+
+void ChestOfferController::Close() {
+    SetActive(false);
+    PopupRims::Uncover(object());
 }
 
 void ChestOfferController::GetMoreTurnByVideoOffer() {

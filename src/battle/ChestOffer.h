@@ -16,7 +16,7 @@ public:
     Ref<TutorialUnit> tutorialGetFreeLuckyChest;
 
     void Init();
-    void Close() { SetActive(false); }
+    void Close();
     void GetMoreTurnByVideoOffer();
     void GetMoreTurnByPayGem();
 

@@ -59,6 +59,7 @@ TEST_F(Queue, ASpecialPackLeavesWhenItIsBought) {
     Tap(640, 660);
     EXPECT_TRUE(popup->isOpen) << "too few gems";
     Back();
+    Wait(0.5f);
     purse.Save(2 * 399);
     hand::Tap(640, 660);
     App::Frame(0.01f);
