@@ -65,7 +65,7 @@ void UpgradePopupController::Init() {
     RefreshStars();
     OpenWithScaleAnimation();
     upgradeInformationController->InitData(*upgradeGroupControllers.at(0)->listTierUpgrade.at(0));
-    Select(nullptr);
+    SelectNext(0);
     OnInitEvent.Dispatch();
     Analytics().SendEvent_OpenGlobalUpgrade(currentStar, AllStars());
 }
@@ -91,11 +91,25 @@ void UpgradePopupController::Select(TierUpgradeController* tier) {
     TryShowButtonUpgrade();
 }
 
-// Only the next step can be built.
+// The step that can be built now, of that tower if possible. If the stars are too few it is one to look forward to.
+void UpgradePopupController::SelectNext(int tower) {
+    TierUpgradeController* found = nullptr;
+    for (size_t i = 0; i < upgradeGroupControllers.size(); ++i) {
+        const UpgradeGroupController& group =
+            *upgradeGroupControllers[(size_t(tower) + i) % upgradeGroupControllers.size()];
+        const auto next = size_t(group.currentUpgradeLevel + 1);
+        if (next >= group.listTierUpgrade.size()) continue;
+        TierUpgradeController& step = *group.listTierUpgrade[next];
+        if (currentStar >= step.Price()) return Select(&step);
+        if (!found) found = &step;
+    }
+    Select(found);
+}
+
 void UpgradePopupController::TryShowButtonUpgrade() {
-    const bool next = selected && selected->tierID == Store().GetCurrentUpgradeLevel(selected->towerID) + 1;
-    upgradeButton->SetActive(next);
-    if (next) upgradeButton->RefreshButtonStatus();
+    const bool isLeft = selected && selected->tierID > Store().GetCurrentUpgradeLevel(selected->towerID);
+    upgradeButton->SetActive(isLeft);
+    if (isLeft) upgradeButton->RefreshButtonStatus();
 }
 
 void UpgradePopupController::SaveLevel(int towerID, int level) {
@@ -112,7 +126,7 @@ void UpgradePopupController::Reset() {
     Analytics().SendEvent_ResetGlobalUpgrade(currentStar, AllStars());
     for (int tower = 0; tower < int(upgradeGroupControllers.size()); ++tower) SaveLevel(tower, -1);
     RefreshStars();
-    Select(nullptr);
+    SelectNext(0);
     Store().OnStarChange(true);
 }
 
@@ -122,7 +136,8 @@ namespace Upgrade {
 
 bool UpgradeButtonController::CanUpgrade() const {
     const UpgradePopupController& popup = *upgradePopupController;
-    return popup.selected && popup.currentStar >= popup.selected->Price();
+    return popup.selected && popup.currentStar >= popup.selected->Price() &&
+           popup.selected->tierID == Store().GetCurrentUpgradeLevel(popup.selected->towerID) + 1;
 }
 
 void UpgradeButtonController::RefreshButtonStatus() {
@@ -143,7 +158,8 @@ void UpgradeButtonController::DoUpgrade() {
     popup.SaveLevel(popup.selected->towerID, popup.selected->tierID);
     popup.RefreshStars();
     popup.ShowUpgradedEffect();
-    SetActive(false);
+    SetActive(false);  // it comes anew for the next step
+    popup.SelectNext(popup.selected->towerID);
     UISoundManager::Instance().PlayUpgradeSuccess();
     Store().OnStarChange(true);
 }

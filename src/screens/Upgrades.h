@@ -57,7 +57,7 @@ public:
     Ref<Text> starRequired;
 
     void OnClick() override;
-    void RefreshButtonStatus();
+    void RefreshButtonStatus();  // grey as long as the step can't be built
 
 private:
     bool CanUpgrade() const;
@@ -81,12 +81,13 @@ public:
     Ref<Animator> upgradedEffectAnimator;
     Ref<Upgrade::UpgradeButtonController> upgradeButton;
     Ref<Text> playerStar;
-    Ref<TierUpgradeController> selected;  // none: nothing is
+    Ref<TierUpgradeController> selected;  // none: all are built
     int currentStar = 0;                  // left to spend
 
     void Init() override;
     void CloseWithScaleAnimation() override;
-    void Select(TierUpgradeController* tier);  // none: nothing
+    void Select(TierUpgradeController* tier);  // none: all are built
+    void SelectNext(int tower);                // what can be built now
     void SaveLevel(int towerID, int level);
     void RefreshStars();
     void ShowUpgradedEffect();

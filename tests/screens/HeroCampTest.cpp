@@ -116,6 +116,8 @@ TEST_F(Camp, GivesAPetToAHeroOfTheHighestLevel) {
         Enter(gems);
         TapHero(hero);
         Tap<Popup>("Content/Place/ShowPet");
+        EXPECT_EQ(In<Popup>("pet/Content/Adopt").GetComponent<Image>()->greyness > 0,
+                  message == Message::FirstTheHero || message == Message::PetAtTopLevel);
         Tap<Popup>("pet/Content/Adopt", message ? 1 : 3);
         EXPECT_EQ(TakeMessage(), message ? ScreenTexts::Shown(*message) : "");
         EXPECT_EQ(Heroes().IsPetUnlocked(hero), !message);

@@ -60,6 +60,21 @@ TEST_F(StarUpgrades, AreBuiltOneAfterTheOther) {
     EXPECT_EQ(Level(1), 1);
 }
 
+TEST_F(StarUpgrades, OfferWhatCanBePaidNext) {
+    Enter(2);
+    const auto buildWhatIsOffered = [] { Tap<Popup>("Content/BuildIt"); };
+    buildWhatIsOffered();
+    buildWhatIsOffered();
+    EXPECT_EQ(Level(0), 1) << "first the steps of one tower";
+    Build(1, 0);
+    Build(2, 0);
+    EXPECT_EQ(Stars(), "1/6");
+    buildWhatIsOffered();
+    EXPECT_EQ(Level(3), 0) << "the only one for a single star";
+    EXPECT_TRUE(In<Popup>("Content/BuildIt").IsActive());
+    EXPECT_FALSE(CanTap<Popup>("Content/BuildIt"));
+}
+
 TEST_F(StarUpgrades, ChangeTheTowersOfTheNextSceneUntilTheyAreTakenBack) {
     const auto price = [] { return TowerParameter::Instance().GetPrice(0, 0); };
     Enter(2);

@@ -76,6 +76,9 @@ namespace HeroCamp::UltimateUpgrade {
 void UpgradeButtonController::Init(int newHeroID) {
     heroID = newHeroID;
     upgradeValue->text = std::to_string(HeroesLevelGemCalculator::GetGemAmountToUnlockPet(heroID));
+    const bool isReady = Heroes().IsHeroOwned(heroID) && Heroes().IsReachMaxLevel(heroID);
+    auto& colours = Ensure<RGBToGrayscale>();
+    isReady ? colours.SwitchToRGB() : colours.SwitchToGrayscale();  // a tap still says what is missing
 }
 
 void UpgradeButtonController::OnClick() {
