@@ -319,6 +319,26 @@ TEST_F(Days, AGiftCodeWorksOnceHoweverItIsTyped) {
     EXPECT_EQ(Gems(), gems + 15);
 }
 
+TEST_F(Days, WhoeverMisspellsAGiftCodeGoesOnTyping) {
+    Come();
+    auto& dialog = ScenePopups::Of<GiftCodePopupController>();
+    dialog.Init();
+    Wait(0.7f);
+    const int gems = Gems();
+    const auto send = [](const std::string& typed) {
+        hand::Type(typed);
+        Wait(0.1f);
+        Tap<GiftCodePopupController>("Content/Open");
+    };
+    send("mampf8");
+    EXPECT_EQ(ShownMessage(), ScreenTexts::Shown(Message::CodeBringsNothing));
+    Back();
+    EXPECT_TRUE(dialog.isOpen);
+    send("\b7");
+    EXPECT_EQ(Gems(), gems + 15);
+    EXPECT_FALSE(dialog.isOpen);
+}
+
 TEST_F(Days, AnAnswerThatMakesNoSenseGivesNothing) {
     Come();
     auto& handler = *SceneObject::FindFirst<GiftCodeHandler>();

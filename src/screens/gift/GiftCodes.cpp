@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "app/GameTools.h"
+#include "app/ScreenTexts.h"
 #include "app/StaticMethod.h"
 #include "runtime/base/Log.h"
 #include "runtime/storage/KeyValueStore.h"
@@ -25,6 +26,13 @@ static Json Parsed(const std::string& text) { return Json::parse(text, nullptr, 
 
 static void Tell(Message message, bool withFreeGems = false) {
     LifetimeCanvas::Instance().notifyPopupController->Init(message, withFreeGems);
+}
+
+static GiftCodePopupController& Dialog() { return WorldMap::UIRootController::giftCodePopupController(); }
+
+static void TellNothingCame() {
+    LifetimeCanvas::Instance().notifyPopupController->Init(ScreenTexts::Shown(Message::CodeBringsNothing), "",
+                                                           {}, [] { Dialog().TryAgain(); });
 }
 
 static bool IsServiceInReach() { return PlatformSpecificServicesProvider::Services().IsOnline(); }
@@ -63,6 +71,7 @@ void GiftCodeManager::SubmitGiftCode(const std::string& giftCode, const std::str
     const nlohmann::ordered_json request{
         {"product_uuid", product_uuid}, {"giftcode", giftCode}, {"user_id", userID}};
     GiftCodeService* outside = PlatformSpecificServicesProvider::Services().GiftCodes();
+    LifetimeCanvas::Instance().loadingProgressPopupController->Open();
     (outside ? *outside : *service)
         .Post(request.dump(-1, ' ', false, Json::error_handler_t::replace),
               [self = Ref(this)](const std::string& answer) {
@@ -71,6 +80,7 @@ void GiftCodeManager::SubmitGiftCode(const std::string& giftCode, const std::str
 }
 
 void GiftCodeManager::Receive(const std::string& answer) {
+    LifetimeCanvas::Instance().loadingProgressPopupController->Close();
     const Json body = Parsed(answer);
     onGiftCodeSubmited({TextIn(body, "bonus"), TextIn(body, "message"),
                         body.is_object() && body.contains("status") && body["status"].is_number_integer()
@@ -98,12 +108,13 @@ void GiftCodeHandler::GiftCodeManager_onGiftCodeSubmited(const ReceivedGiftCodeM
     const std::string type = TextIn(bonus, "type");
     Log::Info("gift code: " + type);
     const bool hasHero = type == "HERO" || type == "HERONGEM", hasGems = type == "GEMS" || type == "HERONGEM";
-    if (!hasHero && !hasGems) return Tell(Message::CodeBringsNothing);
+    if (!hasHero && !hasGems) return TellNothingCame();
     const std::string heroText = TextIn(bonus, "heroid");
     const auto hero = heroText.empty() ? 0 : GameTools::ReadWholeNumber(heroText);
     const auto gems = GameTools::ReadWholeNumber(TextIn(bonus, "gems"));
-    if (hasHero && !(hero && IsHero(*hero))) return Tell(Message::CodeBringsNothing);
-    if (hasGems && (!gems || *gems < 1 || *gems > kMostGems)) return Tell(Message::CodeBringsNothing);
+    if (hasHero && !(hero && IsHero(*hero))) return TellNothingCame();
+    if (hasGems && (!gems || *gems < 1 || *gems > kMostGems)) return TellNothingCame();
+    if (Dialog().isOpen) Dialog().CloseWithScaleAnimation();
 
     std::vector<RewardItem> rewards;
     if (hasHero && !ReadWriteDataHero::Instance().IsHeroOwned(int(*hero))) {
@@ -117,6 +128,15 @@ void GiftCodeHandler::GiftCodeManager_onGiftCodeSubmited(const ReceivedGiftCodeM
 
 // --- the popup ----------------------------------------------------------------------------------------------------
 
+void GiftCodePopupController::Init() {
+    GameplayPopupController::Init();
+    inputField->Focus();
+}
+
+void GiftCodePopupController::TryAgain() {
+    if (isOpen) inputField->Focus();
+}
+
 void GiftCodePopupController::TryToSendGiftCode() {
     if (!IsServiceInReach()) return Tell(Message::Offline);
     if (inputField->text.empty()) return Tell(Message::NoCodeTyped);
@@ -124,9 +144,8 @@ void GiftCodePopupController::TryToSendGiftCode() {
 }
 
 void GiftCodePopupController::SendGiftCode() {
-    const std::string code = inputField->text;
-    CloseWithScaleAnimation();
-    WorldMapManager::Instance().GiftCodeManager().SubmitGiftCode(code, StaticMethod::GetDeviceUniqueID());
+    WorldMapManager::Instance().GiftCodeManager().SubmitGiftCode(inputField->text,
+                                                                 StaticMethod::GetDeviceUniqueID());
 }
 
 void GiftCodePopupController::CloseWithScaleAnimation() {

@@ -60,10 +60,12 @@ class GiftCodePopupController : public GameplayPopupController {
 public:
     Ref<InputField> inputField;
 
+    void Init() override;
     void TryToSendGiftCode();
     void SendGiftCode();
     void CancelGiftCode() { CloseWithScaleAnimation(); }
     void CloseWithScaleAnimation() override;
+    void TryAgain();  // whoever has misspelt the code goes on typing
 };
 
 class GiftCodeButtonController : public ButtonController {
