@@ -117,10 +117,6 @@ Routine TournamentResultPopupController::ReadNewGroup() {
 }
 
 void TournamentResultPopupController::Continue() { GameplayManager::Instance().ReturnToWorldMap(); }
-bool TournamentResultPopupController::GoBack() {
-    Continue();
-    return true;
-}
 
 COMPONENT(BattleTimeCounter) { FIELDS(timeValue, beat); }
 COMPONENT(TournamentResultPopupController, GameplayPopupController) {

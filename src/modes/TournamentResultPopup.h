@@ -29,8 +29,8 @@ public:
     Ref<SceneObject> waiting;  // in its place until the group is known
 
     void Init() override;
-    bool GoBack() override;
-    void Continue();  // to the world map
+    bool GoBack() override { return true; }  // it wants an answer
+    void Continue();                         // to the world map
 
 private:
     void InitResult();

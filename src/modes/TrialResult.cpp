@@ -131,11 +131,6 @@ void DailyTrialResultPopupController::Continue() {
     GameplayManager::Instance().ReturnToWorldMap();
 }
 
-bool DailyTrialResultPopupController::GoBack() {
-    TryToContinue();
-    return true;
-}
-
 // --- during the battle -------------------------------------------------------------------------------------------
 
 void WaveRankBarController::OnCreate() {

@@ -74,7 +74,7 @@ public:
     void Init(BattleStatus battleStatus);
     void TryToContinue();  // a hero who was lent may want to stay
     void Continue();
-    bool GoBack() override;
+    bool GoBack() override { return true; }  // it wants an answer
 
 private:
     void UpdateWavePassedAmount();

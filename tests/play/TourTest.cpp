@@ -388,6 +388,8 @@ TEST_F(Tour, OfTheProfileAndTheCup) {
     Show("result");
     hand::Back();
     player.Wait(2);
+    EXPECT_EQ(Scenes::Active(), GameApplication::GameplaySceneName) << "it wants an answer";
+    player.Tap(640, 660);
     player.Arrive("WorldMap");
 }
 
