@@ -2,6 +2,7 @@
 
 #include "app/GameEventCenter.h"
 #include "app/LifetimeCanvas.h"
+#include "app/ScreenTexts.h"
 #include "app/UISoundManager.h"
 #include "battle/BattleMode.h"
 #include "battle/GameData.h"
@@ -47,7 +48,8 @@ void PowerUpItem::OnClick() {
 
 bool PowerUpItem::FindsNobody() const {
     const bool isUseless = isForMoods && GameData::Instance().IsNoEnemyLeft();
-    if (isUseless) LifetimeCanvas::Instance().notifyPopupController->Init(Message::NobodyHere);
+    if (isUseless)
+        LifetimeCanvas::Instance().toastPopupController->Init(ScreenTexts::Shown(Message::NobodyHere));
     return isUseless;
 }
 

@@ -218,11 +218,11 @@ TEST_F(ItemsTest, ForMoodsStayInTheBagWhileThereAreNone) {
     Enter();
     foe->ReturnPool(0);
     const auto readNote = [](int item) {
-        EXPECT_TRUE(LifetimeCanvas::Instance().notifyPopupController->isOpen) << item;
+        const SceneObject& note = LifetimeCanvas::Instance().toastPopupController->object();
+        EXPECT_TRUE(note.IsActive()) << item;
         EXPECT_EQ(Left(item), 2) << item;
-        Pass(0.5f);
-        hand::Back();
-        Pass(0.8f);
+        Pass(2.5f);
+        EXPECT_FALSE(note.IsActive()) << "it goes by itself";
     };
     Open();
     for (const int item : {0, 1, 5, 8}) {
@@ -346,7 +346,7 @@ TEST_F(ItemsTest, ThatAreMissingCanBeBoughtWhileTheBattleWaits) {
     ReadWriteDataPowerUpItem::Instance().Save(3, 0);
     Open();
     EXPECT_FALSE(Find(kItems + "1/More").IsActive());
-    TapOn(kItems + "3/More");
+    TapOn(kItems + "3/Picture");  // the whole slot leads to the shop
     Pass(0.5f);
     EXPECT_TRUE(LifetimeCanvas::Instance().storePopupController().isOpen);
     EXPECT_FLOAT_EQ(Clock::Scale(), 0.001f);
