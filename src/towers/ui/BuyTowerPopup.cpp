@@ -20,9 +20,7 @@ void BuyTowerPopupController::Init(Transform& spot) {
 }
 
 void GroupControllTowerButtonsForBuy::OnCreate() {
-    constexpr float kDelay = 0.2f;
-    GameData::Instance().OnMoneyChange.Add(
-        *this, [this] { CustomInvoke(&GroupControllTowerButtonsForBuy::RefreshStatusAll, kDelay); });
+    GameData::Instance().OnMoneyChange.Add(*this, &GroupControllTowerButtonsForBuy::RefreshStatusAll);
 }
 
 void GroupControllTowerButtonsForBuy::InitButtonsStatusByWave() {
@@ -39,13 +37,12 @@ void GroupControllTowerButtonsForBuy::RefreshStatusAll() {
 int TowerItem::Price() const { return TowerParameter::Instance().GetPrice(towerID, 0); }
 
 void TowerItem::Init(bool allowed) {
-    isAllowedToUse = allowed;
     ShowPrice(allowed ? Price() : -1);
     ShowAllowed(allowed);
 }
 
 void TowerItem::UpdateBuyState() {
-    if (isAllowedToUse) ShowAffordable(GameData::Instance().CanPay(Price()));
+    if (isAllowed) ShowAffordable(GameData::Instance().CanPay(Price()));
 }
 
 void TowerItem::OnClickAvailable() {

@@ -19,7 +19,6 @@ private:
     int Price() const;
     void doBuy();
 
-    bool isAllowedToUse = false;
     int spot = -1;  // for which it was confirmed; by now another one may be chosen
 };
 

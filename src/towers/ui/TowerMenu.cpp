@@ -119,7 +119,7 @@ void ControllTowerButtonController::KeepColors(const Transform& below) {
 }
 
 void ControllTowerButtonController::OnRefused() {
-    if (!lockImage || !lockImage->IsActive()) GameData::Instance().OnTooDear();
+    if (isAllowed) GameData::Instance().OnTooDear();
 }
 
 void ControllTowerButtonController::OnClickAvailable() {
@@ -141,6 +141,7 @@ void ControllTowerButtonController::ShowPrice(int price) {
 }
 
 void ControllTowerButtonController::ShowAllowed(bool allowed) {
+    isAllowed = allowed;
     lockImage->SetActive(!allowed);
     ShowAffordable(true);
     button->interactable = allowed;

@@ -60,6 +60,7 @@ protected:
     void ShowAffordable(bool affordable);  // otherwise it is grey
 
     Ref<TowerMenu> menu;
+    bool isAllowed = true;  // by the rules
 
 private:
     void OnRefused();

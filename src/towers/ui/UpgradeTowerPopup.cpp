@@ -32,6 +32,7 @@ void UpgradeTowerPopupController::Init(TowerModel& tower) {
     ring.upperRim.y = ring.lowerRim.y + (isStripAbove ? stripHeight : 0);
     OpenAt(tower.transform(), offset);
     SetUpgrateButtonFolowTower();
+    ShowWhatCanBePaid();
     currentLevelInformationPopup->Init(tower, isStripAbove);
     HideNext();
 }
@@ -92,8 +93,11 @@ void UpgradeTowerPopupController::PlaceButtons(bool isBranch) const {
         place(skillUpgradeButtonController[i]->transform(), (i ? 1.f : -1.f) * (three ? 112.f : 90.f));
 }
 
-void UpgradeTowerPopupController::OnFrame() {
-    TowerMenu::OnFrame();
+void UpgradeTowerPopupController::OnCreate() {
+    GameData::Instance().OnMoneyChange.Add(*this, &UpgradeTowerPopupController::ShowWhatCanBePaid);
+}
+
+void UpgradeTowerPopupController::ShowWhatCanBePaid() {
     if (!isOpen) return;
     upgradeButtonController->UpdateStatusButton();
     for (auto& branch : ultimateUpgradeButtonController) branch->UpdateStatusButton();
@@ -117,9 +121,8 @@ namespace Gameplay {
 void UpgradeButtonController::Init(TowerModel& tower, bool isAllowedToUpgrade) {
     towerModel = &tower;
     nextLevel = TowerParameter::GetNextLevel(tower.level, ultimateBranch);
-    isAllowed = isAllowedToUpgrade;
-    ShowPrice(isAllowed ? TowerParameter::Instance().GetPrice(tower.id, nextLevel) : -1);
-    ShowAllowed(isAllowed);
+    ShowPrice(isAllowedToUpgrade ? TowerParameter::Instance().GetPrice(tower.id, nextLevel) : -1);
+    ShowAllowed(isAllowedToUpgrade);
     if (isUltimateUpgrade)
         picture->sprite = Sprite::Load("TowerUltimateUpgradeIcon/ultimate_" + std::to_string(tower.id) + "_" +
                                        std::to_string(ultimateBranch));

@@ -18,14 +18,13 @@ public:
     int ultimateBranch = 0;
 
     void Init(TowerModel& tower, bool isAllowedToUpgrade);
-    void UpdateStatusButton();  // in every frame
+    void UpdateStatusButton();  // whenever there is more gold, or less
     void OnClickAvailable() override;
     void OnConfirm() override;
 
 private:
     Ref<TowerModel> towerModel;
     int nextLevel = 0;
-    bool isAllowed = false;
 };
 
 }  // namespace Gameplay
@@ -81,9 +80,10 @@ public:
     void OnSell();
 
 protected:
-    void OnFrame() override;
+    void OnCreate() override;
 
 private:
+    void ShowWhatCanBePaid();
     bool HasRoomForStrip(float height) const;
     void SetUpgrateButtonFolowTower();
     void PlaceButtons(bool isBranch) const;
