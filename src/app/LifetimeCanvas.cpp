@@ -144,6 +144,7 @@ void RewardPopupController::Init(const std::vector<RewardItem>& rewards) {
 // --- notes and waiting -------------------------------------------------------------------------------------
 
 void ToastPopupController::Init(std::string value) {
+    SetActive(false);  // else a second one would not be noticed
     SetActive(true);
     text->text = std::move(value);
     CustomCancelInvoke(&ToastPopupController::Close);
