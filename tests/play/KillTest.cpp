@@ -263,6 +263,7 @@ protected:
         GameData::Instance().IsGameStart = true;
         GameplayManager::Instance().gameLogicController->IncreaseHealth(-100);
         player.Wait(3);
+        player.Tap(640, 660);
     }
 
     static constexpr const char* kFolder = "VARNHOLT_KILLED";
