@@ -165,21 +165,18 @@ bool MayBreakBetween(char32_t left, char32_t right) {
     return isIdeograph(left) || isIdeograph(right);
 }
 
-// Where a reader pauses there: behind a mark, or where other letters follow the small ones that end most Japanese
-// words.
-bool IsPause(char32_t left, char32_t right) {
+// How much a line that begins with that letter tears apart: 1 for a word, less for what only belongs together. A reader
+// pauses behind a mark, and where other letters follow the small ones that end most Japanese words.
+float TornBefore(const std::vector<Letter>& letters, size_t next) {
     constexpr std::u32string_view marks = U"、。，．：；！？）」』】》〉", polite = U"おご";  // before a word
     const auto isHiragana = [](char32_t c) { return c >= 0x3040 && c < 0x30a0; };
-    return marks.find(left) != marks.npos ||
-           (isHiragana(left) && !isHiragana(right) && polite.find(left) == polite.npos);
-}
-
-// How much a line that begins with that letter tears apart: 1 for a word, less for what only belongs together.
-float TornBefore(const std::vector<Letter>& letters, size_t next) {
+    const auto isKatakana = [](char32_t c) { return c >= 0x30a0 && c < 0x3100; };
     if (next == letters.size()) return 0;
     const char32_t left = letters[next - 1].code, right = letters[next].code;
-    if (left == '\n' || IsSpace(left) || IsPause(left, right)) return 0;
-    return left == U'て' || left == U'を' ? 0.5f : 1;
+    if (left == '\n' || IsSpace(left) || marks.find(left) != marks.npos) return 0;
+    if (isHiragana(left) && !isHiragana(right) && polite.find(left) == polite.npos) return 0.1f;
+    if (left == U'て' || left == U'を') return 0.5f;
+    return isKatakana(left) && isHiragana(right) ? 0.6f : 1;
 }
 
 Line LineOf(const std::vector<Letter>& letters, size_t first, size_t next) {

@@ -241,6 +241,8 @@ TEST(Text, LinesEndWhereTheyReadWell) {
     EXPECT_FLOAT_EQ(widthOf("はいっています", Align::Left, widthOf("はいっています", Align::Left, 0) - 1),
                     widthOf("はいって", Align::Left, 0))
         << "the last letter stands alone";
+    EXPECT_FLOAT_EQ(widthOf("カミナリばあちゃん", Align::Center, widthOf("カミナリばあち", Align::Center, 0)),
+                    widthOf("ばあちゃん", Align::Center, 0));
     // Four lines with the pauses, three without them: a text does not grow for them.
     TextStyle style;
     style.width = widthOf("ねこといぬ木", Align::Left, 0) + 1;
