@@ -71,6 +71,7 @@ protected:
         player.look = [this](const std::string& what) { Show(what); };
     }
     ~Tour() override {
+        DateTime::SetNow({});
         Game::End();
         Screen::Close();
         std::filesystem::remove_all(folder);
@@ -395,6 +396,7 @@ TEST_F(Tour, OfTheProfileAndTheCup) {
 
 // What a day brings: its trial, fought to the first present, and its errands.
 TEST_F(Tour, OfADay) {
+    DateTime::SetNow(DateTime(2026, 12, 25, 13, 5));  // a holiday
     Prepare();
     player.Arrive("MainMenu");
     player.Tap(640, 660);
