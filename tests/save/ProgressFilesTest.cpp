@@ -238,7 +238,7 @@ TEST_F(ProgressFiles, ALossOfPowerLeavesAllOfOneMoment) {
     const auto state = [] {
         return State{ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(),
                      ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(8),
-                     ReadWriteDataUserProfile::Instance().GetUserName()};
+                     ReadWriteDataUserProfile::Instance().Data().userName};
     };
 
     const auto startOnWholeDisk = [&] {
