@@ -36,6 +36,8 @@ bool CheckIfDayPassed() {
     return saved.Date() < now.Date();
 }
 
+int Today() { return int(DateTime::Now().ticks / (TimeSpan::kSecond * 86400)); }
+
 TimeSpan getTimeSpanFromSecond(float seconds) {
     constexpr auto kMillisecond = TimeSpan::kSecond / 1000;
     return {std::llround(double(seconds) * 1000) * kMillisecond};

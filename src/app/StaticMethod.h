@@ -19,6 +19,7 @@ void ClearInputField(runtime::InputField& inputField);  // and gives it the focu
 
 // Whether a day has passed since the last question; each question counts as the last one.
 bool CheckIfDayPassed();
+int Today();  // one more each day, for settings that remember one
 
 runtime::TimeSpan getTimeSpanFromSecond(float seconds);       // to the millisecond
 std::string GetFormatedTimeSpan(runtime::TimeSpan timeSpan);  // "01:03:07", without whole days

@@ -2,9 +2,11 @@
 // trial and the cup.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "app/Message.h"
 #include "app/ModeManager.h"
 
 namespace varnholt {
@@ -12,6 +14,9 @@ namespace varnholt {
 class BattleMode {
 public:
     static const BattleMode& Current();  // by ModeManager::gameMode
+
+    // What is said of leaving.
+    static constexpr Message kNothingKept{4}, kHeldCounts{110};
 
     // --- what it is fought with
     virtual std::string Map() const;                 // its template is Maps/map_<Map>
@@ -28,13 +33,16 @@ public:
     virtual bool KillsPay() const { return true; }
     virtual bool DropsGems() const { return true; }
     virtual bool WavesComeByThemselves() const { return true; }
+    virtual bool WavesOverlap() const { return true; }  // else the next one can be called once nobody is left
+    virtual void OnWaveHeld(int) const {}               // so many by now, where they don't overlap
     virtual bool WavesBringNewTowers() const { return false; }
     virtual int PayForEarlyCall(float secondsLeft) const;  // answers the gold that shall be seen
     virtual bool MayBeRestarted() const { return true; }
-    virtual bool MayUseItem() const { return true; }  // one more
+    virtual std::optional<int> ItemsLeft() const { return {}; }  // that may still be used; none: all
     virtual bool HasFreeResources() const { return true; }
     virtual bool MayGoOnAfterDefeat() const { return true; }  // once, for a film
     virtual std::string WhereItStands() const;                // in front of "they wait for you"; may be empty
+    virtual Message AboutLeaving() const { return kNothingKept; }
 
     // --- how it ends
     // All that it brought, at once. Nothing waits for a popup, which may never be seen.

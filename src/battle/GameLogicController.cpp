@@ -16,11 +16,10 @@ namespace varnholt {
 
 // --- victory ----------------------------------------------------------------------------------------------------
 
-// Enemies that are still to come count, too: between two of them the field may be empty.
 bool GameLogicController::IsWon() const {
     const GameData& battle = GameData::Instance();
-    return battle.IsLastEnemyInBattle && battle.TotalEnemy <= 0 && battle.IsNoEnemyLeft() &&
-           !SpawnEnemy::Instance().IsAnyoneComing() && battle.CurrentHealth > 0 && !battle.IsGameOver;
+    return battle.IsLastEnemyInBattle && SpawnEnemy::Instance().IsFieldClear() && battle.CurrentHealth > 0 &&
+           !battle.IsGameOver;
 }
 
 void GameLogicController::OnFrame() {

@@ -5,8 +5,8 @@
 
 namespace varnholt {
 
-bool PowerupItemData::IsReachedLimitUse() const {
-    return totalPowerupItemUsed >= MapRuleParameter::Instance().GetPowerupItemLimit();
+int PowerupItemData::Left() const {
+    return std::max(0, MapRuleParameter::Instance().GetPowerupItemLimit() - totalPowerupItemUsed);
 }
 
 COMPONENT(PowerupItemData) {}

@@ -10,7 +10,7 @@ public:
     int totalPowerupItemUsed = 0;
 
     void InitValue() { totalPowerupItemUsed = 0; }
-    bool IsReachedLimitUse() const;
+    int Left() const;  // that may still be used
 };
 
 }  // namespace varnholt

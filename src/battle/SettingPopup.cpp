@@ -12,7 +12,8 @@ namespace varnholt {
 void ConfirmGroup::Init(CancelGameType type) {
     cancelGameType = type;
     const bool quits = type == CancelGameType::Quit;
-    warning->text = ScreenTexts::Shown(Message(quits ? warningQuitID : warningRestartID));
+    warning->text =
+        ScreenTexts::Shown(quits ? BattleMode::Current().AboutLeaving() : Message(warningRestartID));
     title->localizeKey = quits ? "LEAVE_THE_TABLE" : "RESTART";
     yes->localizeKey = quits ? "LEAVE" : "RESTART";
     title->SetLocalizeContent();
@@ -53,7 +54,7 @@ void SettingPopupController::InitConfirmGroup(CancelGameType type) {
 }  // namespace Gameplay
 
 COMPONENT(ConfirmGroup) {
-    FIELDS(warning, warningQuitID, warningRestartID, title, yes);
+    FIELDS(warning, warningRestartID, title, yes);
     CALLS(Click_YES);
 }
 

@@ -18,7 +18,7 @@ constexpr auto NamesOf(CancelGameType) {
 class ConfirmGroup : public CustomComponent {
 public:
     Ref<Text> warning;
-    int warningQuitID = 0, warningRestartID = 0;  // messages
+    int warningRestartID = 0;  // message
     Ref<LocalizeComponent> title, yes;
 
     void Init(CancelGameType type);

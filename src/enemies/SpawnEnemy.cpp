@@ -70,6 +70,11 @@ Routine SpawnEnemy::Push(Ref<EnemyModel> enemy, float delayTime) {
 
 // --- waves ------------------------------------------------------------------------------------------------------
 
+bool SpawnEnemy::IsFieldClear() const {
+    const GameData& battle = GameData::Instance();
+    return coming == 0 && battle.TotalEnemy <= 0 && battle.IsNoEnemyLeft();
+}
+
 void SpawnEnemy::StartWaveNormal(int wave) {
     const GameData& battle = GameData::Instance();
     const std::span<const EnemyData> entries = battle.GetListEnemyWithWave(wave);
@@ -92,7 +97,7 @@ Routine SpawnEnemy::Spawn(EnemyData entry, bool isLastInBattle) {
     --coming;
     SpawnAdditionEnemyAtGate(entry.id, entry.gate);
     if (isLastInBattle) SetLastEnemyInBattle();
-    if (entry.isLastInWave) ShowNextWave(entry.wave);
+    if (entry.isLastInWave) EndWave(entry.wave);
 }
 
 void SpawnEnemy::DispatchTutorial(int wave) {
@@ -108,6 +113,15 @@ void SpawnEnemy::SetLastEnemyInBattle() {
         GameplayManager::Instance().endlessModeManager->IsLastEnemyInNormalWave = true;
     else
         GameData::Instance().IsLastEnemyInBattle = true;
+}
+
+Routine SpawnEnemy::EndWave(int wave) {
+    if (!BattleMode::Current().WavesOverlap()) {
+        while (!IsFieldClear()) co_await NextFrame{};
+        if (GameData::Instance().IsGameOver) co_return;
+        BattleMode::Current().OnWaveHeld(wave + 1);
+    }
+    ShowNextWave(wave);
 }
 
 void SpawnEnemy::ShowNextWave(int wave) {

@@ -19,7 +19,8 @@ public:
 
     // Sends the enemies of a wave, each at its time. Waves may overlap.
     void StartWaveNormal(int wave);
-    bool IsAnyoneComing() const { return coming > 0; }  // of the waves that have been started
+    // Nobody is there, nor will anybody come out of another or of the waves that have been started.
+    bool IsFieldClear() const;
 
     void InitPoolEnemies();               // for all that occur in the battle's waves
     void InitAdditionEnemy(int enemyID);  // for one that may not
@@ -36,6 +37,7 @@ private:
     Routine Spawn(EnemyData entry, bool isLastInBattle);
     void DispatchTutorial(int wave);
     void SetLastEnemyInBattle();
+    Routine EndWave(int wave);
     void ShowNextWave(int wave);
 
     int coming = 0;

@@ -2,6 +2,7 @@
 
 #include "app/GameEventCenter.h"
 #include "app/LifetimeCanvas.h"
+#include "app/Localization.h"
 #include "app/ScreenTexts.h"
 #include "app/UISoundManager.h"
 #include "battle/BattleMode.h"
@@ -10,6 +11,7 @@
 #include "battle/SettingPopup.h"
 #include "battle/UIRootController.h"
 #include "data/Texts.h"
+#include "runtime/base/Format.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/ui/Canvas.h"
 #include "runtime/ui/Control.h"
@@ -28,7 +30,7 @@ namespace Gameplay {
 void PowerUpItem::RefreshQuantity() {
     constexpr Color kUsable, kUseless{0.55f, 0.52f, 0.57f};
     const int left = Tray().QuantityOf(powerUpItemID);
-    const bool isAllowed = BattleMode::Current().MayUseItem();
+    const bool isAllowed = BattleMode::Current().ItemsLeft() != 0;
     const bool isUsable = left > 0 && isAllowed && !IsResting();
     quantity->text = std::to_string(left);
     Ensure<Button>().interactable = isUsable;
@@ -68,6 +70,13 @@ bool PowerUpItem::IsResting() const { return imageCooldown->object().IsActiveSel
 void PowerUpItem::Rest() {
     imageCooldown->sprite = imageIcon->sprite;
     imageCooldown->SetActive(true);
+    imageCooldown->fill = 0;
+    CoolDown();
+}
+
+// Time counts from the first wave on: of each kind one can be used before it.
+void PowerUpItem::CoolDown() {
+    if (!GameData::Instance().IsGameStart) return CustomInvoke(&PowerUpItem::CoolDown, 0.1f);
     const auto show = [this](float part) { imageCooldown->fill = part; };
     Tween::Value(*this, 0, 1, cooldownTime, show)
         .SetEase(Ease::Linear)
@@ -98,6 +107,9 @@ void PowerUpItemPopupController::Spend(int item) {
 }
 
 void PowerUpItemPopupController::RefreshQuantityAllItems() {
+    const std::optional<int> allowed = BattleMode::Current().ItemsLeft();
+    limit->SetActive(allowed.has_value());
+    if (allowed) limitText->text = Format(GameTools::GetLocalization("BAG_LEFT"), *allowed);
     for (Gameplay::PowerUpItem* item : listPowerUpItem) item->RefreshQuantity();
 }
 
@@ -215,7 +227,7 @@ COMPONENT(Gameplay::PowerUpItem) {
 }
 COMPONENT(PowerUpItemPopupController) {
     Single<&Tray>();
-    FIELDS(popup, items, timeToOpen, timeToClose, imageCancel, currentItemIcon);
+    FIELDS(popup, items, limit, limitText, timeToOpen, timeToClose, imageCancel, currentItemIcon);
     CALLS(OnClick, RequestClose);
 }
 COMPONENT(BuyMoreItemButtonController) {

@@ -46,6 +46,7 @@ public:
 private:
     bool FindsNobody() const;
     void Rest();
+    void CoolDown();
     void EndRest();
     bool IsResting() const;
 
@@ -58,6 +59,8 @@ class PowerUpItemPopupController : public SingletonComponent<PowerUpItemPopupCon
 public:
     Ref<SceneObject> popup;
     Ref<CanvasGroup> items;
+    Ref<SceneObject> limit;  // seen where only so many may be used
+    Ref<Text> limitText;
     float timeToOpen = 0.2f, timeToClose = 0;  // seconds: of the motion, and until it begins
     Ref<SceneObject> imageCancel;              // covers the button's own picture while an item is armed
     Ref<Image> currentItemIcon;                // the armed one

@@ -42,6 +42,8 @@ static const struct TrialMode final : BattleMode {
     bool KillsPay() const override { return false; }
     bool DropsGems() const override { return false; }
     bool WavesComeByThemselves() const override { return false; }
+    bool WavesOverlap() const override { return false; }
+    void OnWaveHeld(int waves) const override { TrialMissions::Pay(waves); }
     bool WavesBringNewTowers() const override { return true; }
     int PayForEarlyCall(float) const override {
         const MapRuleParameter& rules = MapRuleParameter::Instance();
@@ -53,10 +55,11 @@ static const struct TrialMode final : BattleMode {
     }
     bool MayGoOnAfterDefeat() const override { return false; }
     std::string WhereItStands() const override { return {}; }
+    Message AboutLeaving() const override { return kHeldCounts; }
 
     void Keep(BattleStatus status) const override {
         const int waves = GameData::Instance().CurrentWave - (status == BattleStatus::Victory ? 0 : 1);
-        TrialMissions::Pay(Day(), waves);
+        TrialMissions::Pay(waves);
         BattleReports::DailyTrialEnded(waves);
     }
     void ShowEnd(BattleStatus status) const override {

@@ -28,7 +28,7 @@ static const struct Tournament final : BattleMode {
     bool DropsGems() const override { return false; }
     int PayForEarlyCall(float) const override { return 0; }
     bool MayBeRestarted() const override { return false; }
-    bool MayUseItem() const override { return !GameData::Instance().PowerupItemData->IsReachedLimitUse(); }
+    std::optional<int> ItemsLeft() const override { return GameData::Instance().PowerupItemData->Left(); }
     bool HasFreeResources() const override { return false; }
     bool MayGoOnAfterDefeat() const override { return false; }
     std::string WhereItStands() const override { return {}; }

@@ -3,13 +3,20 @@
 #include "app/LifetimeCanvas.h"
 #include "app/Localization.h"
 #include "app/ModeManager.h"
+#include "app/Products.h"
+#include "app/ScreenTexts.h"
+#include "app/StaticMethod.h"
 #include "app/UISoundManager.h"
+#include "battle/BattleMode.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/storage/KeyValueStore.h"
 #include "save/Calendar.h"
-#include "save/Currencies.h"
 #include "save/Heroes.h"
+#include "save/Rewards.h"
+#include "services/Purchases.h"
+#include "services/Services.h"
 
 namespace varnholt {
 
@@ -21,18 +28,19 @@ bool TrialMissions::IsReached(int tier) {
            wavesPassed >= DailyTrialParameter::Instance().GetRewardParameter(day, tier).wave_require;
 }
 
-void TrialMissions::Pay(int trialDay, int waves) {
-    ReadWriteDataDailyTrial& saved = ReadWriteDataDailyTrial::Instance();
+void TrialMissions::Begin(int trialDay) {
     day = trialDay;
+    wavesPassed = 0;
+    doneBefore = ReadWriteDataDailyTrial::Instance().GetDoneMissionTier(day);
+}
+
+void TrialMissions::Pay(int waves) {
+    ReadWriteDataDailyTrial& saved = ReadWriteDataDailyTrial::Instance();
     wavesPassed = std::clamp(waves, 0, kTiers * kWavesPerTier);
-    doneBefore = saved.GetDoneMissionTier(day);
-    for (int tier = doneBefore + 1; tier < kTiers && IsReached(tier); ++tier) {
+    for (int tier = saved.GetDoneMissionTier(day) + 1; tier < kTiers && IsReached(tier); ++tier) {
         saved.SetDoneMissionTier(day, tier);
         for (const RewardItem& reward : DailyTrialParameter::Instance().GetRewards(day, tier))
-            if (reward.rewardType == RewardType::Gem)
-                ReadWriteDataPlayerCurrency::Instance().ChangeGem(reward.value, false);
-            else
-                ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(reward.itemID, reward.value);
+            GiveReward(reward);
     }
 }
 
@@ -88,6 +96,9 @@ Routine RewardGroupController::UpdateRankBarResult() {
 void DailyTrialResultPopupController::Init(BattleStatus) {
     OpenWithScaleAnimation();
     title->text = GameTools::GetLocalization(TrialMissions::IsReached(0) ? "WELL_HELD" : "SUPPER_IS_COLD");
+    const bool isAllTaken = ReadWriteDataDailyTrial::Instance().IsDoneMaxTierMission(TrialMissions::day);
+    message->text =
+        isAllTaken ? GameTools::GetLocalization("TRIAL_TAKEN") : ScreenTexts::Shown(BattleMode::kHeldCounts);
     const std::vector<int> heroes = DailyTrialParameter::Instance().getListInputHeroesID(TrialMissions::day);
     if (!heroes.empty()) hero->figure.SetFigure(&Figure::Load("hero_" + std::to_string(heroes.front())));
     hero->Ensure<Animator>().Play("Idle");
@@ -104,19 +115,29 @@ void DailyTrialResultPopupController::UpdateWavePassedAmount() {
     }).SetEase(Ease::Linear);
 }
 
+static constexpr std::string_view kLastOffer = "dayOfTrialOffer";
+
+static bool IsWithinReach(int hero) {
+    constexpr auto& offers = MarketingConfig::productIDHeroPackOffer;
+    const IInappPurchase& till = PlatformSpecificServicesProvider::Services().InApPurchase();
+    return hero < int(offers.size()) && till.IsWithinReach(offers[size_t(hero)]);
+}
+
 int DailyTrialResultPopupController::HeroToOffer() {
     const int day = TrialMissions::day;
     const std::vector<int> heroes = DailyTrialParameter::Instance().getListInputHeroesID(day);
+    if (KeyValueStore::GetInt(kLastOffer) == StaticMethod::Today()) return -1;
     const auto isOwned = [](int lent) { return ReadWriteDataHero::Instance().IsHeroOwned(lent); };
     const bool isOffered = day > ReadWriteDataDailyTrial::minDay && day < ReadWriteDataDailyTrial::maxDay &&
                            !heroes.empty() && std::ranges::none_of(heroes, isOwned);
-    return isOffered && StoreDoor::Existing() ? heroes.front() : -1;
+    return isOffered && StoreDoor::Existing() && IsWithinReach(heroes.front()) ? heroes.front() : -1;
 }
 
 void DailyTrialResultPopupController::TryToContinue() {
     if (isLeaving || !rewardGroupController->continueButton->IsActive()) return;
     if (const int offered = HeroToOffer(); offered >= 0) {
         StoreDoor* store = StoreDoor::Existing();
+        KeyValueStore::SetInt(kLastOffer, StaticMethod::Today());
         store->OfferHero(offered);
         if (store->IsOffering()) {  // which leads on to the map
             isLeaving = true;
@@ -136,28 +157,28 @@ void DailyTrialResultPopupController::Continue() {
 void WaveRankBarController::OnCreate() {
     SetActive(ModeManager::Instance().gameMode == GameMode::DailyTrialMode);
     if (!object().IsActive()) return;
-    waveRanks = DailyTrialParameter::Instance().GetListWaveRank(
-        ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex());
+    TrialMissions::Begin(ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex());
+    waveRanks = DailyTrialParameter::Instance().GetListWaveRank(TrialMissions::day);
     for (size_t i = 0; i < chestBox.size(); ++i) {
         chestBox[i]->greyness = 1;
         waveRank.at(i)->text = std::to_string(waveRanks.at(i));
     }
 }
 
-void WaveRankBarController::UpdateRankBar() {
+void WaveRankBarController::OnFrame() {
     constexpr float kSeconds = 0.2f;
-    const GameData& battle = GameData::Instance();
-    if (!object().IsActive() || battle.TotalWave == 0) return;
-    Tween::Value(*this, rankBar->Size().x, maxValue * float(battle.CurrentWave) / float(battle.TotalWave),
+    if (shown == TrialMissions::wavesPassed) return;
+    shown = TrialMissions::wavesPassed;
+    Tween::Value(*this, rankBar->Size().x, maxValue * float(shown) / float(GameData::Instance().TotalWave),
                  kSeconds, [this](float width) { rankBar->SetWidth(width); })
         .SetEase(Ease::Linear)
-        .OnComplete(*this, &WaveRankBarController::OnUpdateRankBarComplete);
+        .OnComplete(*this, &WaveRankBarController::OpenChests);
 }
 
-void WaveRankBarController::OnUpdateRankBarComplete() {
+void WaveRankBarController::OpenChests() {
     constexpr float kLarge = 1.5f, kSeconds = 0.3f;
     for (size_t i = 0; i < chestBox.size(); ++i) {
-        if (GameData::Instance().CurrentWave < waveRanks[i] || chestBox[i]->greyness == 0) continue;
+        if (shown < waveRanks[i] || chestBox[i]->greyness == 0) continue;
         chestBox[i]->greyness = 0;
         chestBox[i]->sprite = reached;
         chestBox[i]->transform().SetLocalScale(kLarge);
@@ -171,12 +192,9 @@ COMPONENT(RewardGroupController) {
 }
 COMPONENT(WatchOfferButtonController, ButtonController) {}
 COMPONENT(DailyTrialResultPopupController, GameplayPopupController) {
-    FIELDS(wavePassedAmount, rewardGroupController, content, title, hero, watchOffer);
+    FIELDS(wavePassedAmount, rewardGroupController, content, title, message, hero, watchOffer);
     CALLS(TryToContinue);
 }
-COMPONENT(WaveRankBarController) {
-    FIELDS(rankBar, minValue, maxValue, chestBox, waveRank, reached);
-    CALLS(UpdateRankBar);
-}
+COMPONENT(WaveRankBarController) { FIELDS(rankBar, minValue, maxValue, chestBox, waveRank, reached); }
 
 }  // namespace varnholt

@@ -13,15 +13,16 @@ namespace varnholt {
 
 enum class BattleStatus;
 
-// The missions of the last battle. They are paid when it ends; the popup only shows them.
+// The missions of the last battle. Each is paid as soon as its waves are held; the popup only shows them.
 class TrialMissions {
 public:
     static constexpr int kTiers = 3, kWavesPerTier = 3;
 
-    static void Pay(int day, int wavesPassed);
+    static void Begin(int day);
+    static void Pay(int wavesPassed);
 
     static inline int day = 0, wavesPassed = 0;
-    static inline int doneBefore = -1;
+    static inline int doneBefore = -1;  // when the battle began
     static bool IsReached(int tier);
     // Of that tier's part of the bar; 0 or less: it stays empty.
     static int WavesIn(int tier) { return std::min(wavesPassed - tier * kWavesPerTier, kWavesPerTier); }
@@ -64,7 +65,7 @@ public:
 
 class DailyTrialResultPopupController : public GameplayPopupController {
 public:
-    Ref<Text> wavePassedAmount, title;
+    Ref<Text> wavePassedAmount, title, message;
     Ref<RewardGroupController> rewardGroupController;
     Ref<SceneObject> content;
     Ref<FigureRenderer> hero;  // of the day
@@ -78,7 +79,7 @@ public:
 
 private:
     void UpdateWavePassedAmount();
-    static int HeroToOffer();  // -1: nobody
+    static int HeroToOffer();  // -1: nobody, or he has been here today
 
     bool isLeaving = false;
 };
@@ -92,15 +93,15 @@ public:
     std::vector<Ref<Text>> waveRank;
     Sprite reached;
 
-    void UpdateRankBar();
-
 protected:
     void OnCreate() override;
+    void OnFrame() override;
 
 private:
-    void OnUpdateRankBarComplete();
+    void OpenChests();
 
     std::vector<int> waveRanks;
+    int shown = 0;  // waves
 };
 
 }  // namespace varnholt

@@ -74,16 +74,18 @@ int ReadWriteDataSaleBundle::GetCurrentSpecialPackIndex() const {
 // Who is here already holds up nobody else.
 int ReadWriteDataSaleBundle::GetCurrentAvailableSpeciakPackIndex() {
     Load();
-    for (size_t i = 0; i < kPacks.size(); ++i) {
-        if (IsOver(kPacks[i])) continue;
-        const SaleBundleConfigData& bundle = BundleOf(kPacks[i]);
-        if (ReadWriteDataHero::Instance().IsHeroOwned(bundle.heroid)) continue;
-        const bool isReached = bundle.condition < ReadWriteDataMap::Instance().GetMapIDUnlocked();
-        const bool isOffered =
-            bundle.bundletype == "Starter" || (bundle.bundletype == "TimeLimited" && isReached);
-        return isOffered ? int(i) : -1;
-    }
+    for (size_t i = 0; i < kPacks.size(); ++i)
+        if (!IsOver(kPacks[i]) && !ReadWriteDataHero::Instance().IsHeroOwned(BundleOf(kPacks[i]).heroid))
+            return IsSpecialPackAvailable(int(i)) ? int(i) : -1;
     return -1;
+}
+
+bool ReadWriteDataSaleBundle::IsSpecialPackAvailable(int index) {
+    const std::string_view pack = kPacks.at(size_t(index));
+    const SaleBundleConfigData& bundle = BundleOf(pack);
+    const bool isReached = bundle.condition < ReadWriteDataMap::Instance().GetMapIDUnlocked();
+    return !IsOver(pack) && !ReadWriteDataHero::Instance().IsHeroOwned(bundle.heroid) &&
+           (bundle.bundletype == "Starter" || (bundle.bundletype == "TimeLimited" && isReached));
 }
 
 bool ReadWriteDataSaleBundle::GetSpecialPackExpireStatus(std::string_view bundleID) {

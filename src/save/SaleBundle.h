@@ -29,6 +29,7 @@ public:
     std::optional<SerializeBundleItem> GetSerializeBundleItem(std::string_view bundleID) const;
     int GetCurrentSpecialPackIndex() const;     // the first that is neither bought nor expired; -1: none
     int GetCurrentAvailableSpeciakPackIndex();  // the next for this player, if it may be offered now; else -1
+    bool IsSpecialPackAvailable(int index);
     TimeSpan getCountdownTime(std::string_view bundleID);
 
     // A product that is no special pack is neither, and stays so.

@@ -5,6 +5,7 @@
 #include "app/GameTools.h"
 #include "app/MiddleDelivery.h"
 #include "app/ScenePopups.h"
+#include "app/Tournament.h"
 #include "app/UISoundManager.h"
 #include "data/Heroes.h"
 #include "data/Texts.h"
@@ -55,8 +56,8 @@ void HeroSlotController::InitHeroSlot(int newSlot, int newHeroID) {
     button->interactable = true;
     SetHeroAvatar();
     SetHeroLevel();
-    boosterObj->SetActive(GameTools::cachedHavingBooster && !isClosed);
-    boosterText->text = Format("x{0}", GameTools::cachedBoosterMultiplier);
+    const bool isCup = !heroesInputGroupController->heroesSelectedController->mapLevelSelectPopupController;
+    boosterObj->SetActive(isCup && heroID == GameTools::blessedHeroId);
     emptyView->SetActive(false);
     filledView->SetActive(false);
     filledView->SetActive(true);  // hops in again
@@ -125,8 +126,6 @@ void HeroesSelectedGroupController::InitDefaultValue() {
 }
 
 void HeroesSelectedGroupController::ChooseHero(int heroID) {
-    GameTools::cachedHavingBooster = true;
-    GameTools::cachedBoosterMultiplier = 2;
     const int slot = GetAvailableSlot();
     if (slot < 0) return;
     listHeroesSlot[size_t(slot)]->InitHeroSlot(slot, heroID);
@@ -169,7 +168,7 @@ void HeroSelectButtonController::SetHeroLevel() { heroLevelText->text = ShownLev
 // Those that can come stand first.
 void HeroSelectButtonController::UpdateStatus() {
     const bool owned = ReadWriteDataHero::Instance().IsHeroOwned(heroID);
-    image->color = owned ? Color{} : kAway;
+    image->color = owned && !Selected ? Color{} : kAway;
     lockImage->SetActive(!owned);
     heroLevelText->SetActive(owned);
     transform().SetSiblingIndex(owned ? 0 : -1);
@@ -185,18 +184,15 @@ void HeroSelectButtonController::OnClick() {
     if (Selected) return;
     if (group.heroesSelectedController->IsFullSlot()) return Ensure<Button>().refused();
     group.heroesSelectedController->ChooseHero(heroID);
-    SetView_Selected();
+    SetView(true);
     SendEvent_ChooseHero();
 }
 
-void HeroSelectButtonController::SetView_Selected() {
-    Selected = true;
-    SetActive(false);
-}
-
-void HeroSelectButtonController::SetView_NonSelect() {
-    Selected = false;
-    SetActive(true);
+// He stays where he is, so that a quick second tap hits nobody else.
+void HeroSelectButtonController::SetView(bool isSelected) {
+    Selected = isSelected;
+    chosen->SetActive(isSelected);
+    image->color = isSelected || !ReadWriteDataHero::Instance().IsHeroOwned(heroID) ? kAway : Color{};
 }
 
 void HeroSelectButtonController::SendEvent_ChooseHero() const {
@@ -245,7 +241,7 @@ void HeroesSelectGroupController::InitSavedValue() {
 
 void HeroesSelectGroupController::UnChooseHero(int heroID) {
     for (const auto& button : listHeroToSelect)
-        if (button->HeroID() == heroID) button->SetView_NonSelect();
+        if (button->HeroID() == heroID) button->SetView(false);
 }
 
 void AskToBuyHeroPopupController::Init(int heroID) {
@@ -267,12 +263,12 @@ COMPONENT(HeroesInputGroupController) {
     FIELDS(heroesSelectedController, heroesSelectController, askToBuyHeroPopupController);
 }
 COMPONENT(HeroSlotController, ButtonController) {
-    FIELDS(filledView, emptyView, closedView, lockImage, image, heroLevelText, boosterText, boosterObj);
+    FIELDS(filledView, emptyView, closedView, lockImage, image, heroLevelText, boosterObj);
 }
 COMPONENT(HeroesSelectedGroupController) {
     FIELDS(mapLevelSelectPopupController, heroesInputGroupController, listHeroesSlot);
 }
-COMPONENT(HeroSelectButtonController, ButtonController) { FIELDS(image, heroLevelText, lockImage); }
+COMPONENT(HeroSelectButtonController, ButtonController) { FIELDS(image, heroLevelText, lockImage, chosen); }
 COMPONENT(HeroesSelectGroupController) {
     FIELDS(heroesInputGroupController, heroSelectButtonTemplate, listButtonParent, cellSize, content);
 }

@@ -31,8 +31,8 @@ public:
     Ref<SceneObject> closedView,
         lockImage;  // where the map has no room for its hero: empty, and on his picture
     Ref<Image> image;
-    Ref<Text> heroLevelText, boosterText;
-    Ref<SceneObject> boosterObj;
+    Ref<Text> heroLevelText;
+    Ref<SceneObject> boosterObj;  // of the cup's blessed hero
     int slot = 0, heroID = -1;
     bool IsInitValue = false;  // a hero stands here
     bool isClosed = false;     // but he stays at home
@@ -87,7 +87,7 @@ class HeroSelectButtonController : public ButtonController {
 public:
     Ref<Image> image;
     Ref<Text> heroLevelText;
-    Ref<SceneObject> lockImage;
+    Ref<SceneObject> lockImage, chosen;
     Ref<HeroesInputGroupController> heroesInputGroupController;
     bool Selected = false;  // stands in a slot
 
@@ -97,9 +97,8 @@ public:
     void UpdateStatus();
     void SetHeroAvatar();
     void SetHeroLevel();
-    void SetView_Selected();
-    void SetView_NonSelect();
-    void SetDefaultValue() { SetView_NonSelect(); }
+    void SetView(bool isSelected);
+    void SetDefaultValue() { SetView(false); }
     void SendEvent_ChooseHero() const;
 
 private:

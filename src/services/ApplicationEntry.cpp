@@ -12,6 +12,7 @@
 #include "runtime/scene/Scenes.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "save/Calendar.h"
+#include "save/Maps.h"
 #include "save/SaleBundle.h"
 
 namespace varnholt {
@@ -176,7 +177,8 @@ void ApplicationEntry::BeginDay() {
     Log::Info("Ngày mới trôi quaaa!");
     ReadWriteDataFreeResources::Instance().ResetFreeResourcesDailyData();
     ReadWriteRemoteSettingData().WriteDefaultRemoteSettingValue_Gem();
-    ReadWriteDataDailyTrial::Instance().IncreaseDay();
+    const bool areTrialsOpen = ReadWriteDataMap::Instance().GetMapIDUnlocked() > 1;  // as their button
+    if (areTrialsOpen) ReadWriteDataDailyTrial::Instance().IncreaseDay();
     ReadWriteDataDailyReward::Instance().TryIncreaseDay();
     dayBegan();
 }

@@ -37,6 +37,8 @@ public:
 
     virtual std::string GetLocalizedProductTitle(std::string_view productID) const = 0;
     virtual std::string GetLocalizedProductDescription(std::string_view productID) const = 0;
+    // Whether the player could pay it now, as far as the game knows.
+    virtual bool IsWithinReach(std::string_view) const { return true; }
     virtual Price GetLocalizedProductPrice(std::string_view productID) const = 0;
     virtual std::string GetLocalizedProductPriceString(std::string_view productID) const = 0;
     virtual std::string GetISOCurrencyCode(std::string_view productID) const = 0;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "data/MapRules.h"
 #include "runtime/base/Log.h"
@@ -103,14 +104,17 @@ static T RecordAt(const Data* place, std::string_view name) {
     return {};
 }
 
-// Only groups with somebody to see them need members.
+// Only groups with somebody to see them need members. Who has none yet sees the first of his league.
 void VillageCup::FillGroups(Data& cup, const TourSeason_SeasonInfo& season, double part) const {
     std::map<int, int> players;  // by group
+    std::set<int> seen = {0};
     for (int group = 0; group < kLeagues; ++group) players[group] = 0;
     if (const Data* users = cup.Find("Users"))
-        for (const Data& user : users->items)
-            if (const int group = RecordAt<TourUsers_UserData>(&user, "Users").curgroupid; group >= 0)
-                ++players[group];
+        for (const Data& user : users->items) {
+            const auto record = RecordAt<TourUsers_UserData>(&user, "Users");
+            if (record.curgroupid >= 0) ++players[record.curgroupid];
+            seen.insert(record.curgroupid >= 0 ? record.curgroupid : record.curtier);
+        }
 
     Data counts = Data::Record();
     Data& groups = cup.Member("Curseasongroups");
@@ -118,7 +122,7 @@ void VillageCup::FillGroups(Data& cup, const TourSeason_SeasonInfo& season, doub
         const std::string key = std::to_string(group);
         const int league = group % 100;
         counts.Member(key) = ToData(Tour_GroupInfo{kSeats + count, league, kSeats + count});
-        if (count == 0 || league >= kLeagues) continue;
+        if (!seen.contains(group) || league >= kLeagues) continue;
         Data& members = groups.Member(key);
         const std::vector<std::string> names = members.names;
         for (const std::string& name : names)

@@ -7,6 +7,7 @@
 #include "app/PriorityPopups.h"
 #include "app/Products.h"
 #include "app/Sheets.h"
+#include "app/StaticMethod.h"
 #include "app/WrongClock.h"
 #include "runtime/base/Format.h"
 #include "runtime/base/Log.h"
@@ -16,6 +17,8 @@
 #include "save/Rewards.h"
 #include "save/SaleBundle.h"
 #include "screens/tutorial/WorldMapTutorial.h"
+#include "services/Purchases.h"
+#include "services/Services.h"
 
 namespace varnholt {
 
@@ -24,10 +27,10 @@ static constexpr TimeSpan kDay{TimeSpan::kSecond * 86400};
 void DailyCheckinManager::WorldMapCheckIn(WorldMapTutorial& tutorial) {
     constexpr int kFirstMapWithPresents = 3;
     if (tutorial.IsShowingTutorial()) return;
-    CheckDailyBooster();
+    const bool hasBasket = CheckDailyBooster();
     if (ReadWriteDataMap::Instance().GetMapIDUnlocked() < kFirstMapWithPresents) return;
-    CheckDailyReward();
-    ShowSpecialOfferPopup();
+    const bool hasBreakfast = CheckDailyReward();
+    if (!hasBasket && !hasBreakfast) ShowSpecialOfferPopup();  // one comes to play
 }
 
 // --- the basket of each day ---------------------------------------------------------------------------------------
@@ -47,7 +50,23 @@ int DailyCheckinManager::DaysSince(DateTime last, DateTime now) {
     return days;
 }
 
-void DailyCheckinManager::CheckDailyBooster() {
+// One kind after the other, from day to day.
+static std::vector<RewardItem> Basket(const SaleBundleConfigData& booster, int days) {
+    std::vector<RewardItem> things;
+    const int today = StaticMethod::Today();
+    for (int day = today - days + 1; day <= today; ++day) {
+        const size_t kind = size_t(day) % booster.itemids.size();
+        const int amount = booster.itemquatities.at(kind) / booster.subcribedur;
+        const auto same = std::ranges::find(things, booster.itemids[kind], &RewardItem::itemID);
+        if (same == things.end())
+            things.emplace_back(RewardType::Item, booster.itemids[kind], amount, true);
+        else
+            same->value += amount;
+    }
+    return things;
+}
+
+bool DailyCheckinManager::CheckDailyBooster() {
     constexpr int kDailyBooster = 0;
     const DateTime now = GameTools::GetNow();
     const DateTime last =
@@ -57,40 +76,52 @@ void DailyCheckinManager::CheckDailyBooster() {
     const SaleBundleConfigData* booster = StoreBundleData::GetDataSaleBundle("vh.sale.bundle.dailybooster");
     GameTools::SetLastTimeCheckInSubscription(kDailyBooster, last);
     const int days = DaysSince(last, now);
-    if (days == 0 || !booster || booster->subcribedur <= 0) return;
+    if (days == 0 || !booster || booster->subcribedur <= 0 || booster->itemids.empty()) return false;
     GameTools::SetLastTimeCheckInSubscription(kDailyBooster, now);
-    std::vector<RewardItem> rewards;
-    for (size_t i = 0; i < booster->itemids.size(); ++i) {
-        const int amount = booster->itemquatities.at(i) / booster->subcribedur * days;
-        GiveReward(rewards.emplace_back(RewardType::Item, booster->itemids[i], amount, true));
-    }
+    const std::vector<RewardItem> rewards = Basket(*booster, days);
+    for (const RewardItem& reward : rewards) GiveReward(reward);
     PriorityPopupManager& queue = PriorityPopupManager::Instance();
     auto& popup = queue.CreatePopup(*queue.rewardPopupTemplate, PopupPriorityEnum::Normal);
     dynamic_cast<RewardPriorityPopupController&>(popup).SetRewardData(
         rewards, GameTools::GetLocalization("dailyBooster"));
+    return true;
 }
 
 // --- what else is due ---------------------------------------------------------------------------------------------
 
-void DailyCheckinManager::CheckDailyReward() {
+// By itself once a day. Whoever closes it finds it behind its button.
+bool DailyCheckinManager::CheckDailyReward() {
+    constexpr std::string_view kLastDay = "dayOfBreakfast";
     auto& saved = ReadWriteDataDailyReward::Instance();
-    if (saved.IsReceivedReward(saved.GetCurrentDay())) return;
+    const int today = StaticMethod::Today();
+    if (saved.IsReceivedReward(saved.GetCurrentDay()) || KeyValueStore::GetInt(kLastDay) == today)
+        return false;
+    KeyValueStore::SetInt(kLastDay, today);
     PriorityPopupManager& queue = PriorityPopupManager::Instance();
     queue.CreatePopup(*queue.dailyRewardPopupTemplate, PopupPriorityEnum::Normal);
+    return true;
 }
 
+// Every third day at most, never the same twice in a row, and nothing that the player can't pay.
 void DailyCheckinManager::ShowSpecialOfferPopup() {
-    constexpr std::string_view kLastDay = "LastDayShowSpecialOffer";
-    const int today = GameTools::GetNow().DayOfYear();
-    if (KeyValueStore::GetInt(kLastDay) == today && !firstTimeOfSession) return;
-    KeyValueStore::SetInt(kLastDay, today);
-    firstTimeOfSession = false;
+    constexpr int kDaysBetween = 3;
+    constexpr std::string_view kLast = "lastSpecialOffer";
+    const int today = StaticMethod::Today();
+    if (std::abs(today - KeyValueStore::GetInt(kDayOfOffer)) < kDaysBetween) return;
     PriorityPopupManager& queue = PriorityPopupManager::Instance();
     const std::array offers{queue.offerStarterPopup, queue.offerTrioPopup, queue.offerLandskyPopup,
                             queue.offerTwoGodPopup};
-    const int index = ReadWriteDataSaleBundle::Instance().GetCurrentAvailableSpeciakPackIndex();
-    if (index >= 0 && index < int(offers.size()))
+    const IInappPurchase& till = PlatformSpecificServicesProvider::Services().InApPurchase();
+    for (int index = 0; index < int(offers.size()); ++index) {
+        if (KeyValueStore::GetInt(kLast, -1) == index ||
+            !ReadWriteDataSaleBundle::Instance().IsSpecialPackAvailable(index) ||
+            !till.IsWithinReach(MarketingConfig::productIDSpecialPack.at(size_t(index))))
+            continue;
+        KeyValueStore::SetInt(kDayOfOffer, today);
+        KeyValueStore::SetInt(kLast, index);
         queue.CreatePopup(*offers[size_t(index)], PopupPriorityEnum::Normal);
+        return;
+    }
 }
 
 Routine ArrivalOnWorldMap::CheckIn() {
@@ -98,7 +129,8 @@ Routine ArrivalOnWorldMap::CheckIn() {
     for (float quiet = 0; quiet < kQuiet; quiet += Clock::DeltaTime()) {
         co_await NextFrame{};
         const Loading* curtain = Loading::Existing();
-        if (PopupFlags::IsAnyTutorialPopupOpen || (curtain && curtain->IsLoading())) quiet = 0;
+        const bool isElsewhere = SceneObject::FindFirst<GameplayPopupController>();  // such as at the camp
+        if (PopupFlags::IsAnyTutorialPopupOpen || isElsewhere || (curtain && curtain->IsLoading())) quiet = 0;
     }
     if (DailyCheckinManager* presents = DailyCheckinManager::Existing()) presents->WorldMapCheckIn(*tutorial);
 }

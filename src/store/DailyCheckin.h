@@ -11,7 +11,7 @@ class WorldMapTutorial;
 
 class DailyCheckinManager : public PersistentComponent<DailyCheckinManager> {
 public:
-    bool firstTimeOfSession = true;  // no offer was due yet
+    static constexpr std::string_view kDayOfOffer = "dayOfSpecialOffer";  // setting
 
     void WorldMapCheckIn(WorldMapTutorial& tutorial);
 
@@ -19,8 +19,9 @@ public:
     static int DaysSince(DateTime last, DateTime now);
 
 private:
-    void CheckDailyBooster();
-    void CheckDailyReward();
+    // Each tells whether something has come.
+    bool CheckDailyBooster();
+    bool CheckDailyReward();
     void ShowSpecialOfferPopup();
 };
 

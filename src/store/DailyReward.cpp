@@ -1,6 +1,7 @@
 #include "store/DailyReward.h"
 
 #include "app/CommonData.h"
+#include "app/Outside.h"
 #include "app/ScreenTexts.h"
 #include "runtime/animation/Animator.h"
 #include "save/Calendar.h"
@@ -61,16 +62,20 @@ void TodaysReward::Init(const DailyRewardConfigData& row) {
     rewardItem->SetView(0, data.rewardtype, data.rewardid, data.rewardquantity);
     bonusItem->SetView(0, data.bonustype, data.bonusid, data.bonusquantity);
 }
-void TodaysReward::Claim() {
-    CloseWithScaleAnimation();
-    dailyRewardPopup->RefreshRewardItemGroup();
+void TodaysReward::Claim() { dailyRewardPopup->CloseWithScaleAnimation(); }
+
+void TodaysReward::GrantBonus() {
+    if (Saved().IsReceivedBonus(currentDay)) return;
+    Saved().SetReceiveBonusStatus(currentDay);
+    GiveReward({data.bonustype, data.bonusid, data.bonusquantity, true});
 }
 
 void RewardReceivedController::Init(const DailyRewardConfigData& row) {
     TodaysReward::Init(row);
     title->text = DayTitle(currentDay);
     const bool hasFilm = PlatformSpecificServicesProvider::Services().Ad().IsOfferVideoAvailable();
-    for (const auto& part : withFilm) part->SetActive(hasFilm);
+    for (const auto& part : secondHelping) part->SetActive(hasFilm || !IsThere(Outside::Films));
+    takeBoth->SetActive(hasFilm && IsThere(Outside::Films));
 }
 
 void RewardReceivedController::Grant() {
@@ -79,8 +84,10 @@ void RewardReceivedController::Grant() {
     GiveReward({data.rewardtype, data.rewardid, data.rewardquantity, true});
 }
 
+// Where there are no films the second helping comes along.
 void RewardReceivedController::Claim() {
     Grant();
+    if (!IsThere(Outside::Films)) GrantBonus();
     TodaysReward::Claim();
 }
 
@@ -101,9 +108,7 @@ void RewardReceivedController::OfferVideoCallback(bool completed) {
 
 void BonusReceivedController::Init(const DailyRewardConfigData& row) {
     TodaysReward::Init(row);
-    if (Saved().IsReceivedBonus(currentDay)) return;
-    Saved().SetReceiveBonusStatus(currentDay);
-    GiveReward({data.bonustype, data.bonusid, data.bonusquantity, true});
+    GrantBonus();
 }
 
 // --- the popup ----------------------------------------------------------------------------------------------------
@@ -149,7 +154,7 @@ COMPONENT(TodaysReward, GameplayPopupController) {
     CALLS(Claim);
 }
 COMPONENT(RewardReceivedController, TodaysReward) {
-    FIELDS(title, withFilm);
+    FIELDS(title, secondHelping, takeBoth);
     CALLS(BonusItem);
 }
 COMPONENT(BonusReceivedController, TodaysReward) {}

@@ -44,6 +44,8 @@ public:
     bool GoBack() override { return false; }  // the whole popup closes
 
 protected:
+    void GrantBonus();
+
     int currentDay = 0;
     DailyRewardConfigData data;
 };
@@ -51,7 +53,8 @@ protected:
 class RewardReceivedController : public TodaysReward {
 public:
     Ref<Text> title;
-    std::vector<Ref<SceneObject>> withFilm;  // seen while a film is ready
+    std::vector<Ref<SceneObject>> secondHelping;
+    Ref<SceneObject> takeBoth;  // while a film is ready
 
     using TodaysReward::Init;
     void Init(const DailyRewardConfigData& row) override;

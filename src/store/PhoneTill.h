@@ -20,6 +20,7 @@ public:
 
     std::string GetLocalizedProductTitle(std::string_view productID) const override;
     std::string GetLocalizedProductDescription(std::string_view productID) const override;
+    bool IsWithinReach(std::string_view) const override { return true; }  // it is paid with money
     Price GetLocalizedProductPrice(std::string_view productID) const override;
     std::string GetLocalizedProductPriceString(std::string_view productID) const override;
     std::string GetISOCurrencyCode(std::string_view productID) const override;

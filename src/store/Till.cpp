@@ -11,6 +11,7 @@
 #include "runtime/base/Format.h"
 #include "runtime/base/Log.h"
 #include "runtime/device/Device.h"
+#include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "save/Rewards.h"
 #include "save/SaleBundle.h"
@@ -189,6 +190,10 @@ std::string InappPurchaseEditor::GetLocalizedProductTitle(std::string_view produ
 }
 std::string InappPurchaseEditor::GetLocalizedProductDescription(std::string_view productID) const {
     return readDataShopItemAttribute->GetGemPackDescription(productID);
+}
+bool InappPurchaseEditor::IsWithinReach(std::string_view productID) const {
+    return Device::IsDevelopmentBuild() ||
+           PriceInGems(productID) <= ReadWriteDataPlayerCurrency::Instance().GetCurrentGem();
 }
 Price InappPurchaseEditor::GetLocalizedProductPrice(std::string_view productID) const {
     if (Device::IsDevelopmentBuild()) return {0.01, 2};

@@ -62,6 +62,7 @@ public:
 
     std::string GetLocalizedProductTitle(std::string_view productID) const override;
     std::string GetLocalizedProductDescription(std::string_view productID) const override;
+    bool IsWithinReach(std::string_view productID) const override;
     Price GetLocalizedProductPrice(std::string_view productID) const override;
     std::string GetLocalizedProductPriceString(std::string_view productID) const override;
     std::string GetISOCurrencyCode(std::string_view productID) const override;

@@ -197,9 +197,7 @@ void Campaigner::TakeBreakfast() {
     const SceneObject* dot = SceneObject::FindByName("WorldMap")->FindChild("Hub/Own/Breakfast/Dot");
     if (!dot->IsActive() || !player.TapOn(button, 1.2f)) return;
     player.look("breakfast");
-    player.Tap(640, 660, 1.2f);
-    hand::Back();
-    player.Wait(1);
+    player.Tap(640, 660, 2);
     EXPECT_FALSE(dot->IsActive());
 }
 

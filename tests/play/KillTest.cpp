@@ -202,9 +202,7 @@ protected:
     }
     static void TakePresents() {
         player.TapOn("WorldMap/Hub/Own/Breakfast", 1.2f);
-        player.Tap(940, 665, 1.2f);
         player.Tap(640, 660, 1.2f);
-        player.Tap(1180, 54, 1);
         DoAnErrand();
         player.TapOn("WorldMap/Hub/Challenges/Errands", 1.2f);
         for (int i = 0; i < 3; ++i) TapIn<EventQuestPopup>("Content/List/Window/Rows/Errand/Claim");

@@ -261,7 +261,6 @@ TEST_F(Tour, ThroughAllDoorsOfTheMap) {
         {"Own/Shop", &ScreenOf<StorePopupController>},
         {"Own/FreeGems", &ScreenOf<FreeResources::FreeResourcesPopupController>},
         {"Offers/Offer", &ScreenOf<StorePopupController>},
-        {"Challenges/Endless", &ScreenOf<EndlessPopupController>, "Content/Close"},
         {"Challenges/Errands", &ScreenOf<EventQuestPopup>},
         {"Challenges/Trial", &ScreenOf<DailyTrialPopupController>},
     };
@@ -427,13 +426,9 @@ TEST_F(Tour, OfADay) {
     // today's present, with its second helping
     TapAndShow("present", "WorldMap/Hub/Own/Breakfast", 1.2f);
     const int ladles = ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(2);
-    player.Tap(940, 665, 1.2f);
-    Show("second-helping");
-    EXPECT_EQ(ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(2), ladles + 1);
     player.Tap(640, 660, 1.2f);
-    Show("fourteen-days");
-    player.Tap(1180, 54, 1);
-    Visit("fourteen-days-again", "WorldMap/Hub/Own/Breakfast");
+    EXPECT_EQ(ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(2), ladles + 1);
+    Visit("fourteen-days", "WorldMap/Hub/Own/Breakfast");
 
     player.TapOn("WorldMap/Hub/Settings", 0.8f);
     const std::string gift = "WorldMap/Popups/settings(Clone)/Content/Languages/GiftCode";

@@ -91,7 +91,8 @@ TEST_F(CupScreen, ASeasonIsEnteredFoughtRankedAndPaid) {
     DateTime::SetNow(DateTime(2026, 12, 31, 12));
     TakePresents();
     ASSERT_TRUE(OpenCup());
-    EXPECT_EQ(GameTools::tourplayers.size(), 1u) << "nobody has a group yet";
+    EXPECT_GT(GameTools::tourplayers.size(), 20u) << "the village has begun already";
+    EXPECT_FALSE(Cup().curPrizeBlock->IsActive()) << "nothing is won yet";
     EXPECT_EQ(Cup().entry->nextFree->text, "") << "there is no need to wait";
     const int season = GameTools::tourSeasonInfo->seasonNumber, gems = Gems();
     for (int battle = 0; battle < 2; ++battle) {
@@ -107,7 +108,6 @@ TEST_F(CupScreen, ASeasonIsEnteredFoughtRankedAndPaid) {
         GameplayManager::Instance().gameLogicController->DecreaseHealth(100);
         const auto& result = ScenePopups::Of<TournamentResultPopupController>();
         EXPECT_TRUE(result.isOpen);
-        EXPECT_FALSE(result.leaderboard->object().IsActive() && battle == 0) << "the first one of nobody";
         ASSERT_TRUE(Await([&] { return result.leaderboard->object().IsActive(); }));
         Wait(1.5f);
         EXPECT_GT(GameTools::tourplayers.size(), 20u);
@@ -251,14 +251,11 @@ TEST_F(CupScreen, ThreeYearsOfSeasonsArePaidOnceEach) {
 TEST_F(CupScreen, ABattleIsPaidFoughtAndListed) {
     ASSERT_TRUE(OpenCup());
     EXPECT_EQ(Cup().entry->price->text, "0") << "the first one is free";
-    const SceneObject* enterForFilm = Cup().transform().object().FindChild("Content/EnterForFilm");
     const int gems = Gems();
     TapMain();
     EXPECT_EQ(Gems(), gems);
     ASSERT_TRUE(Cup().entry->lineUp->isOpen);
-    EXPECT_FALSE(enterForFilm->IsActive()) << "it would look out below the line-up";
     Back();
-    EXPECT_TRUE(enterForFilm->IsActive());
     EXPECT_EQ(Cup().entry->price->text, "0") << "the entry holds until its battle";
     TapMain();
     ASSERT_TRUE(Cup().entry->lineUp->isOpen);

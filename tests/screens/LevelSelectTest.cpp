@@ -72,13 +72,13 @@ TEST_F(Visit, TheBackKeyLeadsFromTheInnermostPopupToTheMenu) {
 TEST_F(Preparation, HeroesTakeTheFirstFreePlace) {
     for (const int hero : {0, 1, 4}) ReadWriteDataHero::Instance().UnlockHero(hero);
     Open(4);
-    for (int i = 0; i < 4; ++i) TapHero(0);
+    for (int i = 0; i < 4; ++i) TapHero(i);
     EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({4, 2, 1})) << "the fourth one stays at home";
     TapSlot(0);
     EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({-1, 2, 1}));
-    TapHero(1);
+    TapHero(3);
     EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({0, 2, 1}));
-    EXPECT_TRUE(IsSeen("Places/1/Filled/Booster"));
+    EXPECT_FALSE(IsSeen("Places/1/Filled/Booster")) << "nobody is blessed here";
     Back();
     Open(5);
     EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({0, 2, 1})) << "as the last time";
@@ -87,7 +87,7 @@ TEST_F(Preparation, HeroesTakeTheFirstFreePlace) {
 TEST_F(Preparation, OnlyAsManyGoAsTheMapAllows) {
     for (const int hero : {0, 1}) ReadWriteDataHero::Instance().UnlockHero(hero);
     Open(1);
-    for (int i = 0; i < 3; ++i) TapHero(0);
+    for (int i = 0; i < 3; ++i) TapHero(i);
     TapSlot(0);
     Start();
     EXPECT_EQ(MiddleDelivery::Instance().ListHeroesIdsSelected, Ids({1}));

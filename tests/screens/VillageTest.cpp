@@ -20,6 +20,7 @@
 #include "screens/Upgrades.h"
 #include "screens/UserProfilePopup.h"
 #include "screens/WorldMap.h"
+#include "store/DailyReward.h"
 
 using namespace varnholt;
 
@@ -143,9 +144,10 @@ TEST_P(VillageTexts, FitIntoWhatADayBrings) {
         EXPECT_EQ(screens::Faults(Find(panel)), "");
     };
     check("Panels/Today");
-    Visit::Tap(940, 665);
+    auto& popup = *SceneObject::FindFirst<DailyRewardPopupController>();
+    popup.bonusReceivedController->Init(CommonData::Instance().dailyRewardConfig.dataArray.at(0));
     check("Panels/Bonus");
-    Visit::Tap(640, 660);
+    popup.RefreshRewardItemGroup();
     check("Panels/Days");
 }
 

@@ -6,6 +6,7 @@
 #include "app/GameTools.h"
 #include "app/Loading.h"
 #include "app/MiddleDelivery.h"
+#include "app/StaticMethod.h"
 #include "Hand.h"
 #include "runtime/render/Camera.h"
 #include "save/Calendar.h"
@@ -30,8 +31,6 @@ protected:
         for (const auto turn :
              {&Config::SetSound, &Config::SetMusic, &Config::SetVibration, &Config::SetAllowPushNoti})
             (settings.*turn)(true);
-        GameTools::cachedHavingBooster = false;
-        GameTools::cachedBoosterMultiplier = 1;
         const std::vector<SceneObject*> roots = SceneObject::Roots();
         for (SceneObject* root : roots)
             if (root->name != "SaveStores") root->Destroy();
@@ -41,8 +40,7 @@ protected:
     static void TakePresents() {
         GameTools::SetLastTimeCheckInSubscription(0, GameTools::GetNow());
         ReadWriteDataDailyReward::Instance().SetReceiveRewardStatus(0);
-        KeyValueStore::SetInt("LastDayShowSpecialOffer", GameTools::GetNow().DayOfYear());
-        DailyCheckinManager::Instance().firstTimeOfSession = false;
+        KeyValueStore::SetInt(DailyCheckinManager::kDayOfOffer, StaticMethod::Today());
     }
     static void Open(std::string_view scene) {
         Scenes::Load(std::string(scene));

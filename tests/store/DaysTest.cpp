@@ -54,14 +54,18 @@ protected:
             seen += isDaily                                               ? "day "
                     : dynamic_cast<RewardPriorityPopupController*>(popup) ? "basket "
                                                                           : "offer ";
-            if (isDaily) {
+            if (isDaily)
                 hand::Tap(640, 660);
-                Wait(0.8f);
-            }
-            Back();
+            else
+                Back();
             Wait(0.8f);
         }
         return seen;
+    }
+    static int Things() {
+        int sum = 0;
+        for (int id = 0; id < 9; ++id) sum += Items(id);
+        return sum;
     }
     static int Items(int id) { return ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(id); }
 };
@@ -81,14 +85,15 @@ TEST_F(Days, SevenInARow) {
             EXPECT_TRUE(IsSeen("Trial/Dot")) << "on the map, too";
         }
         EXPECT_EQ(ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(), day);
-        const int gems = Gems(), basket = Items(3);
-        const std::string seen = Come();
-        EXPECT_TRUE(seen.starts_with("basket day ")) << seen;
-        const auto& reward = rewards[size_t(day)];
-        EXPECT_EQ(Gems() - gems, reward.rewardtype == RewardType::Gem ? reward.rewardquantity : 0);
-        EXPECT_EQ(
-            Items(3) - basket,
-            1 + (reward.rewardtype == RewardType::Item && reward.rewardid == 3 ? reward.rewardquantity : 0));
+        const int gems = Gems(), things = Things();
+        EXPECT_EQ(Come(), "basket day ");
+        const auto& breakfast = rewards[size_t(day)];
+        const auto served = [&](RewardType type) {
+            return (breakfast.rewardtype == type ? breakfast.rewardquantity : 0) +
+                   (breakfast.bonustype == type ? breakfast.bonusquantity : 0);
+        };
+        EXPECT_EQ(Gems() - gems, served(RewardType::Gem));
+        EXPECT_EQ(Things() - things, 1 + served(RewardType::Item));
         EXPECT_TRUE(IsSeen("Trial/Dot"));
         ReadWriteDataDailyTrial::Instance().SetDoneMissionTier(day, 2);
         EXPECT_EQ(Come(), "") << "a second visit";
@@ -110,10 +115,26 @@ TEST_F(Days, SevenInARow) {
     }
     DateTime::SetNow(DateTime(2026, 12, 30, 12));
     StartAgain();
-    const int gems = Gems(), basket = Items(3);
+    const int gems = Gems(), things = Things();
     Come();
     EXPECT_EQ(Gems(), gems) << "the clock was set back";
-    EXPECT_EQ(Items(3), basket);
+    EXPECT_EQ(Things(), things);
+}
+
+TEST_F(Days, AnOfferComesEveryThirdDayAndNeverTwiceInARow) {
+    const struct {
+        int day, gems, mapsWon;
+        const char* seen;
+    } visits[] = {{1, 100, 4, ""},        {1, 2000, 4, "offer "}, {2, 2000, 4, ""},      {4, 2000, 4, ""},
+                  {4, 2000, 7, "offer "}, {5, 2000, 7, ""},       {7, 2000, 7, "offer "}};
+    for (const auto& [day, gems, mapsWon, seen] : visits) {
+        DateTime::SetNow(DateTime(2027, 1, day, 20));
+        GameTools::SetLastTimeCheckInSubscription(0, GameTools::GetNow());
+        ReadWriteDataDailyReward::Instance().SetReceiveRewardStatus(0);
+        ReadWriteDataPlayerCurrency::Instance().Save(gems);
+        for (int map = 4; map < mapsWon; ++map) ReadWriteDataMap::Instance().IncreaseMapIdUnlock(map);
+        EXPECT_EQ(Come(), seen) << "day " << day << ", " << gems << " gems";
+    }
 }
 
 // Between two runs; the device went on running.
@@ -241,6 +262,20 @@ TEST_F(Days, AHolidayFromAfarTakesThePlaceOfTheCalendars) {
     EXPECT_TRUE(errands.IsEventRunning(42)) << "nobody speaks of holidays any more";
 }
 
+// Whoever comes to them late begins with the first.
+TEST_F(Visit, TrialsCountTheirDaysOnceTheyAreOpen) {
+    const auto sleep = [] {
+        for (int i = 0; i < 250; ++i) App::Frame(0.25f);
+    };
+    DateTime::SetNow(DateTime(2026, 12, 26, 8));
+    sleep();
+    EXPECT_EQ(ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(), 0);
+    for (int map = 0; map < 2; ++map) ReadWriteDataMap::Instance().IncreaseMapIdUnlock(map);
+    DateTime::SetNow(DateTime(2026, 12, 27, 8));
+    sleep();
+    EXPECT_EQ(ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(), 1);
+}
+
 // --- trials -------------------------------------------------------------------------------------------------------
 
 TEST_F(Days, ATrialPaysEachMissionOnce) {
@@ -250,7 +285,8 @@ TEST_F(Days, ATrialPaysEachMissionOnce) {
     const int ladles = Items(0);
     for (const auto& [waves, tier, gems] : tries) {
         const int before = Gems();
-        TrialMissions::Pay(0, waves);
+        TrialMissions::Begin(0);
+        TrialMissions::Pay(waves);
         EXPECT_EQ(ReadWriteDataDailyTrial::Instance().GetDoneMissionTier(0), tier) << waves;
         EXPECT_EQ(Gems() - before, gems) << waves;
     }

@@ -294,7 +294,9 @@ static constexpr const char* kWithNumber[] = {"INVITE_FRIEND_REQUIRE",
                                               "RULE_CONTENT_2",
                                               "PLAY_DAY",
                                               "DAY_NUMBER",
-                                              "MORE_KEYS"};
+                                              "MORE_KEYS",
+                                              "CUP_BAG",
+                                              "BAG_LEFT"};
 
 // The keys that the game asks for, with the number of values that it puts in.
 static std::map<std::string, int> KeysInUse() {

@@ -2,8 +2,10 @@
 
 #include "app/LifetimeCanvas.h"
 #include "app/Localization.h"
+#include "app/Outside.h"
 #include "app/ScreenTexts.h"
 #include "data/MapRules.h"
+#include "runtime/base/Format.h"
 #include "save/UserProfile.h"
 #include "screens/cup/TournamentPopup.h"
 #include "screens/HeroLineUp.h"
@@ -39,6 +41,9 @@ void StartGamePopupController::Init() {
     MiddleDelivery::Instance().MapIDSelected = cup;
     cupName->text = GameTools::GetLocalization("CUP_NAME_" + std::to_string(cup));
     cupDescription->text = ScreenTexts::Shown(Message::AboutCup0 + cup);
+    rules->text =
+        GameTools::GetLocalization("ENTRY_STAMPED") + "\n" +
+        Format(GameTools::GetLocalization("CUP_BAG"), MapRuleParameter::Instance().GetPowerupItemLimit());
     place->Show(kPlaces[std::clamp(cup, 0, 5)]);
     GameTools::SetRewardSprite(RewardItem(RewardType::SingleHero, GameTools::blessedHeroId, 1, false),
                                *blessedHeroIcon);
@@ -52,7 +57,7 @@ void StartGamePopupController::Init() {
 
 void StartGamePopupController::CloseWithScaleAnimation() {
     GameplayPopupController::CloseWithScaleAnimation();
-    buttonBelow->SetActive(true);
+    buttonBelow->SetActive(IsThere(Outside::Films));
     heroesInputGroupController->Leave();
 }
 
@@ -80,7 +85,7 @@ void StartGameButtonController::DoLoadSceneGameplay() { BattleButton::DoLoadScen
 COMPONENT(TournamentButtonController, ButtonController) {}
 COMPONENT(EndlessPopupController, GameplayPopupController) {}
 COMPONENT(StartGamePopupController, GameplayPopupController) {
-    FIELDS(heroesInputGroupController, powerUpItemGroupController, place, cupName, cupDescription,
+    FIELDS(heroesInputGroupController, powerUpItemGroupController, place, cupName, cupDescription, rules,
            blessedHeroIcon, buttonBelow);
 }
 COMPONENT(StartGameButtonController, MapLevel::StartButtonController) {}

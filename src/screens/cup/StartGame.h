@@ -11,7 +11,7 @@ public:
     Ref<varnholt::HeroesInputGroupController> heroesInputGroupController;
     Ref<varnholt::PowerUpItemGroupController> powerUpItemGroupController;
     Ref<SceneryChoice> place;
-    Ref<Text> cupName, cupDescription;
+    Ref<Text> cupName, cupDescription, rules;
     Ref<Image> blessedHeroIcon;
     Ref<SceneObject> buttonBelow;  // of the cup: it would look out
 

@@ -39,7 +39,10 @@ static bool IsSeasonOver() {
 void TournamentPopupController::Init() {
     OpenWithScaleAnimation();
     if (GameTools::tourUserId != PlayerId() || IsSeasonOver()) isInited = false;
-    if (!isInited) Reload();
+    if (isInited)
+        SetupTexts();  // the language may have changed
+    else
+        Reload();
     refresh.Finish();
     OnGroupTabClicked();
     entry->LookForFilm();
@@ -97,16 +100,19 @@ Routine TournamentPopupController::ReadUser() {
     }
 }
 
+// Who hasn't played yet sees the people of his league all the same.
 Routine TournamentPopupController::ReadGroup() {
-    if (Self().curgroupid >= 0) {
-        const CloudReading group("Tournament/Curseasongroups/" + std::to_string(Self().curgroupid));
-        co_await group;
-        Take(group, 120, &TournamentPopupController::TakeGroup);
-    } else {
+    int id = Self().curgroupid;
+    if (id < 0) {
         const CloudReading groups("Tournament/Groupinfo");
         co_await groups;
         Take(groups, 130, &TournamentPopupController::TakeGroupInfos);
+        if (!MayAskMore()) co_return;
+        id = Self().curtier;
     }
+    const CloudReading group("Tournament/Curseasongroups/" + std::to_string(id));
+    co_await group;
+    Take(group, 120, &TournamentPopupController::TakeGroup);
 }
 
 void TournamentPopupController::Take(const CloudReading& answer, int error,
@@ -205,7 +211,6 @@ void TournamentPopupController::TakeGroup(const CloudReading& answer) {
 }
 
 void TournamentPopupController::TakeGroupInfos(const CloudReading& answer) {
-    GameTools::tourplayers = {Beginner(Self())};
     GameTools::allGroupInfos = answer.As<Dictionary<std::string, Tour_GroupInfo>>();
 }
 
@@ -240,11 +245,7 @@ void TournamentPopupController::SetupUI() {
     GameTools::blessedHeroId = MapRuleParameter::Instance().GetBlessedHeroID();
     GameTools::SetRewardSprite(RewardItem(RewardType::SingleHero, GameTools::blessedHeroId, 1, false),
                                *blessedHeroIcon);
-    cupName->text = GetLocalization("CUP_NAME_" + std::to_string(season.seasonNumber % 6));
-    seasonInfoText->text = Format("{0} {1} : {2:dd.MM.yyyy}", GetLocalization("SEASON"),
-                                  season.seasonNumber + 1, season.seasonStartDate);
     GameTools::WriteTimeStamp(END_SEASON_TIME_KEY, season.seasonEndDate);
-    leagueTitleText->text = GetLocalization("LEAGUE_" + std::to_string(Self().curtier));
     leagueIcon->sprite = Sprite::Load(Format("ui/league_{0}", Self().curtier));
 
     std::vector<TourPlayerInfo>& group = GameTools::tourplayers;
@@ -255,16 +256,25 @@ void TournamentPopupController::SetupUI() {
     }
     SetupSeasonTimeLeft();
     entry->Refresh();
-    SetupCurrentPrizeAndNextPrize();
+    SetupTexts();
     if (groupTab->isFocused) OnGroupTabClicked();
-    inviteFriendDescText->text =
-        Format(GetLocalization("INVITE_FRIEND_REQUIRE"), GameTools::GetGemsForFriends());
-    requireLoginFBDescText->text =
-        Format(GetLocalization("FB_LOGIN_REQUIRE"), GameTools::GetGemsForFriends());
     friendRewardNotify->SetActive(Self().recFriendReward < last &&
                                   Services().UserProfile().IsLoggedIn_Facebook());
     if (Self().recSeasonReward < last) OnReceiveLastSeasonReward();
     GameEventCenter::Instance().Trigger(GameEventType::OnTournamentTierUp);
+}
+
+void TournamentPopupController::SetupTexts() {
+    const TourSeasonInfo& season = *GameTools::tourSeasonInfo;
+    cupName->text = GetLocalization("CUP_NAME_" + std::to_string(season.seasonNumber % 6));
+    seasonInfoText->text = Format("{0} {1} : {2:dd.MM.yyyy}", GetLocalization("SEASON"),
+                                  season.seasonNumber + 1, season.seasonStartDate);
+    leagueTitleText->text = GetLocalization("LEAGUE_" + std::to_string(Self().curtier));
+    inviteFriendDescText->text =
+        Format(GetLocalization("INVITE_FRIEND_REQUIRE"), GameTools::GetGemsForFriends());
+    requireLoginFBDescText->text =
+        Format(GetLocalization("FB_LOGIN_REQUIRE"), GameTools::GetGemsForFriends());
+    SetupCurrentPrizeAndNextPrize();
 }
 
 void TournamentPopupController::OnReceiveLastSeasonReward() {
@@ -286,7 +296,10 @@ void TournamentPopupController::SetupCurrentPrizeAndNextPrize() {
     if (prizes.size() < 2) return;
     const size_t current = GameTools::GetPrizeRow(prizes, GameTools::GetYourIndex(GameTools::tourplayers), 1);
     curPrizeBlock->Init(prizes[current]);
-    nextPrizeBlock->Init(prizes[current > 0 ? current - 1 : 0]);
+    const bool hasPlayed = Self().score > 0;
+    curPrizeBlock->SetActive(hasPlayed);
+    beforeFirstBattle->SetActive(!hasPlayed);
+    nextPrizeBlock->Init(prizes[hasPlayed && current > 0 ? current - 1 : current]);
 }
 
 void TournamentPopupController::ShowList(const std::vector<TourPlayerInfo>& players, bool isThere) {
@@ -318,8 +331,8 @@ void TournamentPopupController::OnLoginFbButtonClicked() {
 COMPONENT(TournamentPopupController, GameplayPopupController) {
     FIELDS(tourAllPrizePopup, tourReceiveRewardPopup, groupTab, friendTab, friendRewardNotify, cupName,
            seasonInfoText, seasonTimeLeftText, leaderboard, leagueTitleText, leagueIcon, curPrizeBlock,
-           nextPrizeBlock, blessedHeroIcon, prepareObject, loadingIcon, inviteFbObj, freeChairs, loginFbObj,
-           inviteFriendDescText, requireLoginFBDescText, chatButton);
+           nextPrizeBlock, beforeFirstBattle, blessedHeroIcon, prepareObject, loadingIcon, inviteFbObj,
+           freeChairs, loginFbObj, inviteFriendDescText, requireLoginFBDescText, chatButton);
     CALLS(OnGroupTabClicked, OnFriendTabClicked, OnAllPrizeBtnClicked, OnChatButtonClicked,
           OnLoginFbButtonClicked, OnInviteFriendClicked);
 }

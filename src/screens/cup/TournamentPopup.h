@@ -22,6 +22,7 @@ public:
     Ref<Text> leagueTitleText;
     Ref<Image> leagueIcon;
     Ref<TourRankPrizeManager> curPrizeBlock, nextPrizeBlock;
+    Ref<SceneObject> beforeFirstBattle;  // stands where the current prize will be
     Ref<Image> blessedHeroIcon;
     Ref<SceneObject> prepareObject;  // covers all until it is there
     Ref<SceneObject> loadingIcon, inviteFbObj, freeChairs, loginFbObj;
@@ -67,6 +68,7 @@ private:
 
     // --- what is shown
     void SetupUI();
+    void SetupTexts();
     void SetupSeasonTimeLeft();
     void SetupCurrentPrizeAndNextPrize();
     void OnReceiveLastSeasonReward();

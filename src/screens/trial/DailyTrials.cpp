@@ -115,6 +115,8 @@ void DailyTabsGroupController::InitTabsData() {
 void DailyTrialPopupController::Init() {
     OpenWithScaleAnimation();
     dailyTabsGroupController->InitTabsData();
+    const int last = ReadWriteDataDailyTrial::maxDay;
+    wasLast->SetActive(Saved().GetCurrentDayIndex() == last && Saved().IsDoneMaxTierMission(last));
     play->text = Format(GameTools::GetLocalization("PLAY_DAY"), Saved().GetCurrentDayIndex() + 1);
 }
 
@@ -159,6 +161,8 @@ void LevelSelectPopupController::Init() {
     inputHero->day = currentDay;
     inputHero->Init();
     missionGroupController->InitAllMissionsState();
+    for (size_t kind = 0; kind < towers.size(); ++kind)
+        towers[kind]->SetActive(DailyTrialParameter::Instance().IsTowerAllow(currentDay, int(kind)));
 }
 
 void DailyTrial::StartButtonController::OnClick() {
@@ -172,14 +176,16 @@ COMPONENT(DailyTab) {
            figures, past, party);
 }
 COMPONENT(DailyTabsGroupController) { FIELDS(listDailyTabs); }
-COMPONENT(DailyTrialPopupController, GameplayPopupController) { FIELDS(dailyTabsGroupController, play); }
+COMPONENT(DailyTrialPopupController, GameplayPopupController) {
+    FIELDS(dailyTabsGroupController, play, wasLast);
+}
 COMPONENT(MissionController) {
     FIELDS(missionTier, rewardAvatar, rewardQuantity, missionDescription, missionNotifyID, rewardGroup,
            notifyDone, notifyUnDone);
 }
 COMPONENT(MissionGroupController) { FIELDS(listMission); }
 COMPONENT(LevelSelectPopupController, GameplayPopupController) {
-    FIELDS(inputHero, missionGroupController, title);
+    FIELDS(inputHero, missionGroupController, title, towers);
 }
 COMPONENT(DailyTrial::StartButtonController, BattleButton) {}
 

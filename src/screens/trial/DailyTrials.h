@@ -48,6 +48,7 @@ class DailyTrialPopupController : public GameplayPopupController {
 public:
     Ref<DailyTabsGroupController> dailyTabsGroupController;
     Ref<Text> play;
+    Ref<SceneObject> wasLast;  // says that there is no eighth day
 
     void Init() override;
 };
@@ -81,6 +82,7 @@ public:
     Ref<DailyTab> inputHero;
     Ref<MissionGroupController> missionGroupController;
     Ref<Text> title;
+    std::vector<Ref<SceneObject>> towers;  // that may be built today, by kind
     int currentDay = 0;
 
     void Init() override;
