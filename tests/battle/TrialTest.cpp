@@ -1,4 +1,5 @@
 // The daily trial's waves: each waits for the player, and for the end of the one before.
+#include "app/ScenePopups.h"
 #include "battle/Fixture.h"
 #include "save/Calendar.h"
 #include "save/Currencies.h"
@@ -15,6 +16,8 @@ TEST_F(Trial, AWaveIsHeldOnceNobodyIsLeftAndItsChestIsPaidAtOnce) {
     const auto tier = [] { return ReadWriteDataDailyTrial::Instance().GetDoneMissionTier(0); };
     for (int wave = 1; wave <= 3; ++wave) {
         ASSERT_TRUE(CallWave()) << wave;
+        if (auto& towers = ScenePopups::Of<NewTowerInformationPopup>(); towers.isOpen)
+            towers.CloseWithScaleAnimation();  // the battle waits for it
         EXPECT_EQ(tier(), -1) << "called is not held";
         bool hasCome = false;
         for (float time = 0; time < 120 && !SceneObject::FindFirst<InMapStartWaveButton>(); time += 0.1f) {

@@ -92,7 +92,7 @@ TEST_F(CupScreen, ASeasonIsEnteredFoughtRankedAndPaid) {
     TakePresents();
     ASSERT_TRUE(OpenCup());
     EXPECT_GT(GameTools::tourplayers.size(), 20u) << "the village has begun already";
-    EXPECT_FALSE(Cup().curPrizeBlock->IsActive()) << "nothing is won yet";
+    EXPECT_FALSE(Cup().curPrizeBlock->object().IsActive()) << "nothing is won yet";
     EXPECT_EQ(Cup().entry->nextFree->text, "") << "there is no need to wait";
     const int season = GameTools::tourSeasonInfo->seasonNumber, gems = Gems();
     for (int battle = 0; battle < 2; ++battle) {
