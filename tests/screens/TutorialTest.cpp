@@ -243,7 +243,7 @@ TEST_F(FirstEvening, ALessonComesAgainWithItsScreen) {
         EXPECT_FALSE(Store::Instance().GetTutorialStatus(Store::TUTORIAL_ID_BRING_SECOND_HERO));
         if (i == 0) Back();
     }
-    Tap(461, 300);
+    Tap(595, 300);
     EXPECT_FALSE(IsSeen("Lessons/SecondHero/Panel"));
     EXPECT_TRUE(Store::Instance().GetTutorialStatus(Store::TUTORIAL_ID_BRING_SECOND_HERO));
     Tap(640, 664);

@@ -6,6 +6,7 @@
 #include "runtime/scene/Template.h"
 #include "save/Calendar.h"
 #include "save/Currencies.h"
+#include "save/Maps.h"
 #include "save/UserProfile.h"
 #include "services/ApplicationEntry.h"
 #include "services/SocialServices.h"
@@ -122,6 +123,7 @@ TEST_F(ServicesTest, ThePlayerHasANumberFromTheFirstStart) {
 }
 
 TEST_F(ServicesTest, ANewDayBeginsOnce) {
+    for (int map = 0; map < 2; ++map) ReadWriteDataMap::Instance().IncreaseMapIdUnlock(map);
     const int firstDay = ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex();
     StartAgain();
     EXPECT_EQ(ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(), firstDay) << "the same day";
