@@ -181,8 +181,7 @@ void HeroSelectButtonController::OnClick() {
         group.askToBuyHeroPopupController->Init(heroID);
         return;
     }
-    if (Selected) return;
-    if (group.heroesSelectedController->IsFullSlot()) return Ensure<Button>().refused();
+    if (Selected || group.heroesSelectedController->IsFullSlot()) return Ensure<Button>().refused();
     group.heroesSelectedController->ChooseHero(heroID);
     SetView(true);
     SendEvent_ChooseHero();
