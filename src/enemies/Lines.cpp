@@ -104,6 +104,12 @@ MonsterPathAnchor LineManager::FindPlace(const Vector3& position, int lineIndex)
     return *nearest;
 }
 
+Vector2 LineManager::GetPlaceForHelper(Vector2 place) const {
+    constexpr float kRoadside = 0.7f;
+    const Vector2 road = FindPlace(place, kAnyLine).pos();
+    return (road - place).Length() > kRoadside ? road : place;
+}
+
 void LineManager::MoveMonsterAnchor(MonsterPathAnchor& anchor, float distance) {
     const std::vector<float>& lengths = anchor.lineData->segmentLengths;
     auto segment = size_t(anchor.pathSegmentId);

@@ -86,6 +86,9 @@ public:
     const LineData& GetLine(int gate, int line) const;
     const LineData& GetLine(int lineIndex) const { return GetLine(lineIndex / 100, lineIndex % 100); }
 
+    // Where a helper who is called to a place can stop enemies: there, or on the road if that is too far away.
+    Vector2 GetPlaceForHelper(Vector2 place) const;
+
     static void MoveMonsterAnchor(MonsterPathAnchor& anchor, float distance);  // below 0: back
     // Moves an enemy along its way, or back. At the end of the way it may be gone when this returns.
     static void RequestMove(EnemyModel& enemy, MonsterPathData& pathData, float distance);

@@ -4,6 +4,7 @@
 #include "battle/GameData.h"
 #include "data/GameConfig.h"
 #include "enemies/EnemyModel.h"
+#include "enemies/Lines.h"
 #include "items/FrostEffect.h"
 #include "items/PowerUpAreas.h"
 #include "items/PowerUpTray.h"
@@ -213,7 +214,7 @@ public:
     std::vector<std::string> figures;
 
     void CastSkill() {
-        const Vector2 place = Finger();
+        const Vector2 place = Shoots() ? Finger() : LineManager::Current->GetPlaceForHelper(Finger());
         TellQuests();
         for (int i = 0; i < reinforcementAmount; ++i) Call(i, place);
     }

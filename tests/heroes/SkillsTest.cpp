@@ -45,6 +45,22 @@ TEST_F(SkillsTest, HelpersAreAPartOfTheirHeroAndStayForAWhile) {
     }
 }
 
+TEST_F(SkillsTest, HelpersComeToTheRoadIfThePlayerTapsFarFromIt) {
+    const auto toRoad = [](const Vector3& place) {
+        return Vector2(place - MonsterPathData(place).GetCurPos()).Length();
+    };
+    for (const int id : {0, 2}) {
+        Enter({id});
+        const Vector2 behindATower{0.2f, 0.4f};
+        ASSERT_GT(toRoad(behindATower), 0.8f);
+        Heroes().CastHeroSkillToAssignedPosition(id, behindATower);
+        const std::vector<AllyModel*> helpers = Helpers();
+        ASSERT_EQ(helpers.size(), 2u);
+        EXPECT_LT(toRoad((helpers[0]->transform().Position() + helpers[1]->transform().Position()) * 0.5f),
+                  0.1f);
+    }
+}
+
 // Whatever wakes a hero, his skills hear of each event once.
 TEST_F(SkillsTest, ListenOnceHoweverOftenTheirHeroSleeps) {
     Enter({0, 2});

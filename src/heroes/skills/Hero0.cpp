@@ -1,6 +1,7 @@
 // Pip Tumbledown, who misses the applause.
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
+#include "enemies/Lines.h"
 #include "heroes/HeroSkill.h"
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
@@ -23,6 +24,7 @@ class Hero0Skill0 : public HeroActiveSkill<HeroSkillParameter_0_0> {
     void CastSkill(Vector2 place) override {
         constexpr Vector2 vectorXUnit{0.3f, 0};
         Log::Info("Hero 0 Cast Skill 0");
+        place = LineManager::Current->GetPlaceForHelper(place);
         GameData::Instance().PlayerKnowHowToUseSkill = true;
         heroModel->heroAnimationController->Gesture(CharacterAnimation::animActiveSkill);
         for (int i = 0; i < param.number_clone; ++i) {

@@ -1,6 +1,7 @@
 // Sir Humbert Pott, knighted for his stew.
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
+#include "enemies/Lines.h"
 #include "heroes/HeroSkill.h"
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
@@ -19,7 +20,7 @@ class Hero2Skill0 : public HeroActiveSkill<HeroSkillParameter_2_0> {
         SpawnFX::InitFX("HumbertCall");
     }
 
-    void CastSkill(Vector2 place) override { CreateClones(place); }
+    void CastSkill(Vector2 place) override { CreateClones(LineManager::Current->GetPlaceForHelper(place)); }
     Routine CreateClones(Vector2 place) {
         constexpr float kGong = 0.5f, kElbowRoom = 0.6f;
         if (!heroModel->IsEmptySpecialState()) co_await NextFrame{};
