@@ -84,7 +84,7 @@ public:
     Ref<TutorialUnit> tutorialOpenLuckyChest;
     EventList onContinue;
 
-    void Init();
+    void Init() override;
     void EnableContinueGroup() { continueGroup->SetActive(true); }
     void AutoOpen() { chestGroupController->AutoOpenChest(); }
     void Continue();  // opens what can be opened, and leaves

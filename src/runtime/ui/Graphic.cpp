@@ -37,11 +37,6 @@ void Image::Fit() {
         Rectangle().SetPivot({-box.x / box.width, -box.y / box.height});
 }
 
-void Image::SetNativeSize() {
-    Fit();
-    if (!Rectangle().FitsWidth()) Rectangle().SetSize(PreferredSize());
-}
-
 void Image::Draw(Painter& painter, const Matrix& place, float opacity) {
     const Sprite& shown = overrideSprite ? overrideSprite : sprite;
     if (!shown || fill <= 0) return;

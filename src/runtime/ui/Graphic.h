@@ -36,8 +36,6 @@ public:
     FillFrom fillFrom = FillFrom::Left;
     float greyness = 0;
 
-    // For an element with a box. One without has the picture's size anyway, and its pivot, whichever it shows.
-    void SetNativeSize();
     Vector2 PreferredSize() const override;
     void Draw(Painter& painter, const Matrix& place, float opacity) override;
 
