@@ -1,10 +1,13 @@
 #include "app/Loading.h"
 
+#include <algorithm>
+
 #include "app/GameApplication.h"
 #include "app/MiddleDelivery.h"
 #include "app/ScreenTexts.h"
 #include "app/UISoundManager.h"
 #include "runtime/device/Device.h"
+#include "runtime/input/Input.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/time/Tween.h"
@@ -64,10 +67,16 @@ void Loading::LoadSceneCompleted() {
     MiddleDelivery::Instance().IncreaseOpenSceneCount();
 }
 
+// By its bytes, since the signs that take more of them say more.
+static double SecondsToRead(std::string_view tip) {
+    constexpr double kToFindIt = 0.5, kForAByte = 0.04;
+    return tip.empty() ? 0 : kToFindIt + kForAByte * double(tip.size());
+}
+
+// Whoever has read its sentence, or doesn't want to, opens it with a tap.
 Routine Loading::IEOnReloadComplete() {
-    constexpr double kToReadATip = 1.2;
-    const double left = tipSince + kToReadATip - Clock::RealTime();
-    if (left > 0 && !showTextTips->textTipContent.empty()) co_await RealSeconds{float(left)};
+    const double read = tipSince + std::min(SecondsToRead(showTextTips->textTipContent), double(longestRead));
+    while (Clock::RealTime() < read && !Input::PointerWentDown()) co_await NextFrame{};
     co_await EndOfFrame{};
     HideLoading();
     ShowLight(false);
@@ -93,7 +102,8 @@ void Loading::ShowLight(bool on) {
 COMPONENT(ShowTextTips) { FIELDS(textTipShow); }
 
 COMPONENT(Loading) {
-    FIELDS(gate, leftDoor, rightDoor, leftLightning, rightLightning, showTextTips, timeToClose, timeToOpen);
+    FIELDS(gate, leftDoor, rightDoor, leftLightning, rightLightning, showTextTips, timeToClose, timeToOpen,
+           longestRead);
 }
 
 }  // namespace varnholt

@@ -30,6 +30,7 @@ public:
     Ref<SceneObject> leftLightning, rightLightning;  // lit while it is closed
     Ref<ShowTextTips> showTextTips;
     float timeToClose = 0.3f, timeToOpen = 0.5f;
+    float longestRead = 3.5f;  // seconds that a sentence keeps it closed
 
     void ShowLoading();         // closes it, unless it is on its way or closed already
     void LoadSceneCompleted();  // counts the scene; opens from the second one on

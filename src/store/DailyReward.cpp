@@ -1,9 +1,10 @@
 #include "store/DailyReward.h"
 
 #include "app/CommonData.h"
+#include "app/Localization.h"
 #include "app/Outside.h"
-#include "app/ScreenTexts.h"
 #include "runtime/animation/Animator.h"
+#include "runtime/base/Format.h"
 #include "save/Calendar.h"
 #include "save/Rewards.h"
 #include "services/Services.h"
@@ -12,9 +13,7 @@ namespace varnholt {
 
 static ReadWriteDataDailyReward& Saved() { return ReadWriteDataDailyReward::Instance(); }
 
-static std::string DayTitle(int day) {
-    return ScreenTexts::Shown(Message::Day) + " " + std::to_string(day + 1);
-}
+static std::string DayTitle(int day) { return Format(GameTools::GetLocalization("DAY_NUMBER"), day + 1); }
 
 // --- what is shown ------------------------------------------------------------------------------------------------
 

@@ -7,6 +7,7 @@
 #include "app/ReadWriteData.h"
 #include "app/ScreenParts.h"
 #include "app/ScreenTexts.h"
+#include "Hand.h"
 #include "runtime/Probe.h"
 #include "runtime/resources/Resources.h"
 #include "runtime/scene/Scenes.h"
@@ -22,8 +23,10 @@ public:
         return text = "message@" + std::to_string(notiID);
     }
     const std::string& GetRandomTextTipContent(int mapID) override {
-        return text = "tip " + std::to_string(mapID);
+        return text = "tip " + std::to_string(mapID) + std::string(lettersMore, '.');
     }
+
+    size_t lettersMore = 0;
 
 private:
     std::string text;
@@ -261,12 +264,26 @@ TEST_F(Curtain, OpensInMenusAtOnceAndInBattlesWhenTheyAreReady) {
 }
 
 TEST_F(Curtain, StaysUntilItsTipCanHaveBeenRead) {
-    MiddleDelivery::Instance().OpenSceneCount = 1;
-    Loading::Instance().ShowLoading();
-    Wait(0.5f);
-    Load("WorldMap");
-    Wait(0.8f);
-    EXPECT_EQ(Seen(), std::pair(320.f, true));
-    Wait(1);
-    EXPECT_EQ(Seen(), std::pair(960.f, false));
+    const auto secondsToOpen = [](float tapAfter) {
+        MiddleDelivery::Instance().OpenSceneCount = 1;
+        Loading::Instance().ShowLoading();
+        Wait(0.5f);
+        Load("WorldMap");
+        float seconds = 0;
+        for (; Seen().second && seconds < 10; seconds += 0.05f) {
+            if (std::abs(seconds - tapAfter) < 0.01f) hand::Tap(640, 360);
+            App::Frame(0.05f);
+        }
+        Wait(1);
+        EXPECT_EQ(Seen(), std::pair(960.f, false));
+        return seconds;
+    };
+    constexpr float kNever = 100;
+    texts.lettersMore = 40;
+    const float middle = secondsToOpen(kNever);
+    texts.lettersMore = 55;
+    EXPECT_GT(secondsToOpen(kNever), middle + 0.3f);
+    texts.lettersMore = 900;
+    EXPECT_NEAR(secondsToOpen(kNever), 3.4f, 0.2f) << "nobody waits for longer";
+    EXPECT_NEAR(secondsToOpen(1), 1, 0.1f) << "a tap opens it";
 }

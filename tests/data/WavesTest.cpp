@@ -97,7 +97,7 @@ protected:
             if (stage.steps.empty() && log.empty()) SDL_Delay(2);  // for a server
         }
         if (!loader) {
-            for (int i = 0; i < 20; ++i) App::Frame(0.2f);  // the curtain opens
+            for (int i = 0; i < 30; ++i) App::Frame(0.2f);  // the curtain opens
             message = LifetimeCanvas::Instance().notifyPopupController->notiText->text;
             SceneObject::FindByName("Overlay")->Destroy();
             return true;

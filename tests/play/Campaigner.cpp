@@ -264,7 +264,7 @@ void Campaigner::SpendGems() {
     while (!Heroes().IsReachMaxLevel(newest) &&
            HeroesLevelGemCalculator::GetGemAmountToLevelUp(newest) < Gems() / 8) {
         const int level = Heroes().GetCurrentHeroLevel(newest);
-        player.TapIn<HeroCampPopupController>("Content/Heroes/" + std::to_string(newest));
+        player.TapIn<HeroCampPopupController>("Content/Heroes/" + std::to_string(newest), 1);
         player.TapIn<HeroCampPopupController>("Content/Next/LevelUp", 1);
         ASSERT_EQ(Heroes().GetCurrentHeroLevel(newest), level + 1);
         diary.back().bought.push_back("level " + std::to_string(level + 2));

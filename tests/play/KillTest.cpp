@@ -13,6 +13,7 @@
 #include <thread>
 
 #include "app/EventQuests.h"
+#include "app/Loading.h"
 #include "app/ScenePopups.h"
 #include "battle/GameData.h"
 #include "battle/GameLogicController.h"
@@ -156,6 +157,7 @@ protected:
     }
     static bool Arrives(std::string_view scene) {
         for (int i = 0; i < 10 && Scenes::Active() != scene; ++i) player.Wait(0.5f);
+        while (Loading::Existing() && Loading::Existing()->IsLoading()) player.Wait(0.5f);
         player.Wait(2);
         return Scenes::Active() == scene;
     }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/Loading.h"
 #include "app/PriorityPopups.h"
 #include "battle/ChestOffer.h"
 #include "battle/GameData.h"
@@ -44,6 +45,7 @@ bool Player::TapOn(std::string_view path, float wait) {
 void Player::Arrive(std::string_view scene) {
     for (int i = 0; i < 20 && Scenes::Active() != scene; ++i) Wait(0.5f);
     ASSERT_EQ(Scenes::Active(), scene);
+    while (Loading::Existing() && Loading::Existing()->IsLoading()) Wait(0.5f);
     Wait(2);
     TakePresents();
     look(std::string(scene));

@@ -23,6 +23,7 @@ protected:
         MiddleDelivery::Instance().OpenSceneCount = 0;
         ReadWriteDataTutorial::Instance().SkipAllTutorials();
         Open(GameApplication::MainMenuSceneName);
+        Loading::Instance().longestRead = 1;  // whoever tests has read it all
         TakePresents();
     }
     ~Visit() override {

@@ -30,7 +30,7 @@ void DailyTab::Init() {
 void DailyTab::InitDayTitle() {
     constexpr Color kToday{1, 0.88f, 0.54f, 1};
     if (!dayTitle) return;
-    dayTitle->text = Numbered(notiID, day + 1);
+    dayTitle->text = Format(GameTools::GetLocalization("DAY_NUMBER"), day + 1);
     dayTitle->color = day == Saved().GetCurrentDayIndex() ? kToday : Color{};
 }
 
