@@ -182,12 +182,14 @@ bool Interface::Serve(const Finger& finger) {
 
 // --- its part of a frame --------------------------------------------------------------------------------------------
 
+// Nobody has seen what passed in a longer frame.
+static float SecondsSeen() { return std::min(Clock::UnscaledDeltaTime(), 0.1f); }
+
 // The frame that asks for it doesn't count.
-void Interface::Rest(float seconds) { rest = std::max(rest, seconds + Clock::UnscaledDeltaTime()); }
+void Interface::Rest(float seconds) { rest = std::max(rest, seconds + SecondsSeen()); }
 
 void Interface::LayOut() {
-    constexpr float kMostInAFrame = 0.1f;  // nobody has seen what passed in a longer one
-    rest = std::max(0.f, rest - std::min(Clock::UnscaledDeltaTime(), kMostInAFrame));
+    rest = std::max(0.f, rest - SecondsSeen());
     Canvas::FitAllToView();
     Layout::Frame();
     ScrollView::SettleAll();
