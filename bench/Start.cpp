@@ -110,8 +110,7 @@ void Fight(float seconds) {
         SpawnTower::Instance().Build(spot->regionID % 4, TowerParameter::kFirstBranch, spot->regionID);
     for (; seconds > 0 && !battle.IsGameOver; seconds -= kStep) {
         battle.CurrentHealth = 20;
-        if (battle.IsNoEnemyLeft() && !SpawnEnemy::Instance().IsAnyoneComing())
-            GameplayManager::Instance().StartWave();
+        if (SpawnEnemy::Instance().IsFieldClear()) GameplayManager::Instance().StartWave();
         App::Frame(kStep);
     }
 }
