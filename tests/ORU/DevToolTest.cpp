@@ -5,6 +5,7 @@
 #include "ORU/DevTool/Helpers.h"
 #include "ORU/Stage.h"
 #include "runtime/resources/Resources.h"
+#include "runtime/ui/Graphic.h"
 
 using namespace runtime;
 using namespace varnholt::ORU::DevTool;

@@ -4,6 +4,7 @@
 #include "battle/FreeResources.h"
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
+#include "runtime/scene/Describe.h"
 #include "save/Maps.h"
 
 using namespace varnholt;

@@ -87,7 +87,7 @@ TEST_F(EnemyTricks, OthersComeOutOfItAndGoOnFromThere) {
     for (const auto& [id, other, count] : cases) {
         SCOPED_TRACE(id);
         Enemy row{.health = 100, .speed = 8, .lifeTaken = 1, .lifeCount = LivesOf(id)};
-        InTwoLives(id, row, [&](EnemyModel& enemy) {
+        InTwoLives(id, row, [&, other = other, count = count](EnemyModel& enemy) {
             enemy.SetPath(MonsterPathData(0, Vector3{1, 0}));
             enemy.ProcessDamage(DamageType::Range, {.physicsDamage = 999});
             EXPECT_TRUE(battle.IsNoEnemyLeft());

@@ -5,6 +5,9 @@
 #include <sstream>
 
 #include "battle/Fixture.h"
+
+#include <gmock/gmock.h>
+
 #include "play/Player.h"
 #include "play/RulePlayer.h"
 #include "save/CloudRecords.h"

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <cmath>
 
 #include "runtime/base/DateTime.h"
 #include "runtime/base/Format.h"

@@ -15,7 +15,7 @@ public:
 
     Routine Wait(float seconds) {
         Note("begin");
-        co_await Seconds(seconds);
+        co_await Seconds{seconds};
         Note("end");
     }
     Routine Break() {
@@ -27,7 +27,7 @@ public:
         Note("next");
         co_await EndOfFrame();
         Note("last");
-        co_await RealSeconds(0.1f);
+        co_await RealSeconds{0.1f};
         Note("real");
         bool open = false;
         Invoke(&Worker::Work, 0);

@@ -107,7 +107,7 @@ TEST_F(OnTheMap, TheMapFillsWideScreensAndCannotBeDraggedAway) {
         Screen::Open(Screen::Kind::Unseen, width, 720);
         Arrive();
         const RectTransform& map = *RectTransform::Of(Find("WorldMap/Map"));
-        EXPECT_EQ(map.Size(), Vector2(1280, height));
+        EXPECT_EQ(map.Size(), (Vector2{1280, height}));
         EXPECT_NEAR(map.transform().LocalScale().x * 1280, width, 0.5f);
         hand::Press(700, 250);
         Wait(0.05f);

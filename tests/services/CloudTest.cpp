@@ -2,6 +2,9 @@
 #include <fstream>
 
 #include "app/LifetimeCanvas.h"
+
+#include <gmock/gmock.h>
+
 #include "app/Localization.h"
 #include "app/ScreenTexts.h"
 #include "KillWhile.h"
@@ -268,13 +271,12 @@ TEST_F(CloudService, WhateverTheCloudAnswersThePlayerReadsIt) {
                 ASSERT_TRUE(Await([&] { return !cloud.late.empty(); }));
                 Wait(61);
             }
-            EXPECT_TRUE(Await([&] { return ShownMessage() == (isFetching ? fetching : saving); }))
-                << name << ": " << ShownMessage();
+            const std::string& expected = isFetching ? fetching : saving;
+            EXPECT_TRUE(Await([&] { return ShownMessage() == expected; })) << name << ": " << ShownMessage();
             EXPECT_FALSE(LifetimeCanvas::Instance().IsLoadingProgress()) << name;
             for (const auto& late : std::exchange(cloud.late, {})) late({false, before});
             Wait(0.5f);
-            EXPECT_EQ(ShownMessage(), isFetching ? fetching : saving)
-                << "an answer that comes too late is no news";
+            EXPECT_EQ(ShownMessage(), expected) << "an answer that comes too late is no news";
         }
         EXPECT_EQ(Progress(), before) << name;
     }

@@ -3,7 +3,10 @@
 
 #include <unistd.h>
 
+#include <optional>
+
 #include "runtime/App.h"
+#include "services/CloudDatabase.h"
 #include "services/CloudSaver.h"
 #include "services/Services.h"
 

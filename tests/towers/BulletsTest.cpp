@@ -184,7 +184,7 @@ TEST_F(Bullets, RunOutFromTheTargetToTheEndOfTheRange) {
     BulletModel& bullet = Take(
         R"("BulletMoveController": {"moveType": "LineShot", "lineShotSpeed": 4, "lineShotMaxRange": 2})");
     bullet.InitFromTower(tower, {}, &Stand({3, 1}));
-    EXPECT_EQ(At(bullet), Vector2(3, 1));
+    EXPECT_EQ(At(bullet), (Vector2{3, 1}));
     Pass(0.48f);
     EXPECT_NEAR(At(bullet).y, 2, 0.05f);
     Pass(0.06f);

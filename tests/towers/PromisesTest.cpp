@@ -33,7 +33,7 @@ using Occasion = std::tuple<Promise, Evening>;
 class TowerPromises : public Towers, public testing::WithParamInterface<Occasion> {
 public:
     using Towers::battle, Towers::Lost, Towers::Send, Towers::Stand;
-    static constexpr Enemy kTough{.health = 1'000'000, .speed = 80, .lifeCount = 1};
+    static inline const Enemy kTough{.health = 1'000'000, .speed = 80, .lifeCount = 1};
 
     // A tower with all steps but the one that is watched. It fires only when it is told to.
     void Prepare() {

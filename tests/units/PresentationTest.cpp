@@ -66,7 +66,7 @@ TEST_F(PresentationTest, PatternsHaveThreeToFivePoints) {
     const auto& group = *all.GetComponent<PointPatternsGroup>();
     EXPECT_EQ(group.getPoints(3).size(), 3u);
     EXPECT_EQ(group.getPoints(3)[1].Get(), all.FindChild("Three/B"));
-    EXPECT_EQ(group.getParentPointsPosition(3), Vector2(4, 1));
+    EXPECT_EQ(group.getParentPointsPosition(3), (Vector2{4, 1}));
     EXPECT_TRUE(group.getPoints(6).empty());
     EXPECT_EQ(group.getParentPointsPosition(6), Vector2());
 }

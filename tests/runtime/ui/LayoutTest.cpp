@@ -78,7 +78,7 @@ TEST(Layout, WhereCodeAndTweensPutAnElementSurvivesANewWindow) {
     button.SetLocalPosition(button.LocalPosition() + Vector3(-100, -50));
     canvas.box.SetSize({1600, 720});
     EXPECT_EQ(Drawn(button), "1361,65 78x78");
-    EXPECT_EQ(RectTransform::Of(button)->AnchoredPosition(), Vector2(-200, -104));
+    EXPECT_EQ(RectTransform::Of(button)->AnchoredPosition(), (Vector2{-200, -104}));
     RectTransform::Of(button)->SetAnchoredPosition({-100, -54});
     EXPECT_EQ(Drawn(button), "1461,15 78x78");
 }
@@ -109,8 +109,8 @@ TEST(Layout, OffsetsAndSizesAreTwoViewsOfOneBox) {
     EXPECT_EQ(Drawn(bar), "0,0 1000x500");
     box.SetOffsets({10, 20}, {-30, -40});
     EXPECT_EQ(Drawn(bar), "10,40 960x440");
-    EXPECT_EQ(box.OffsetMin(), Vector2(10, 20));
-    EXPECT_EQ(box.OffsetMax(), Vector2(-30, -40));
+    EXPECT_EQ(box.OffsetMin(), (Vector2{10, 20}));
+    EXPECT_EQ(box.OffsetMax(), (Vector2{-30, -40}));
     box.SetWidth(100);
     EXPECT_EQ(Drawn(bar), "10,40 100x440");
 }
