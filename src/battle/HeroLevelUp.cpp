@@ -29,17 +29,15 @@ void HeroLevelUpItem::Display(const HeroProgress& progress, float seconds) {
 void HeroesLevelUpItemGroupController::InitData() {
     constexpr float kSecondsToLook = 2;
     CameraController::Instance().pinchZoomFov->MoveToOriginPos();
-    for (const HeroProgress& hero : GameData::Instance().Result.heroesBefore) {
-        auto& card =
-            SceneObject::Copy(*heroLevelUpItemTemplate, listHeroItemsParent).Ensure<HeroLevelUpItem>();
-        card.Init(hero);
-        listHeroLevelUpItem.push_back(card);
-    }
+    const auto& heroes = GameData::Instance().Result.heroesBefore;
+    listHeroLevelUpItem.Show(heroes.size(), *heroLevelUpItemTemplate, *listHeroItemsParent);
+    for (size_t i = 0; i < heroes.size(); ++i) listHeroLevelUpItem[i].Init(heroes[i]);
     CustomInvoke(&HeroesLevelUpItemGroupController::DisplayExpBarAfterCalculating, kSecondsToLook);
 }
 
 void HeroesLevelUpItemGroupController::DisplayExpBarAfterCalculating() {
-    for (const Ref<HeroLevelUpItem>& card : listHeroLevelUpItem) card->InitExpBarAfterCalculating();
+    for (size_t i = 0; i < listHeroLevelUpItem.Count(); ++i)
+        listHeroLevelUpItem[i].InitExpBarAfterCalculating();
 }
 
 COMPONENT(HeroLevelUpItem) {

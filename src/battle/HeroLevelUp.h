@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/CustomComponent.h"
+#include "app/Rows.h"
 #include "battle/BattleResult.h"
 #include "runtime/ui/Graphic.h"
 
@@ -35,7 +36,7 @@ public:
 private:
     void DisplayExpBarAfterCalculating();
 
-    std::vector<Ref<HeroLevelUpItem>> listHeroLevelUpItem;
+    Rows<HeroLevelUpItem> listHeroLevelUpItem;
 };
 
 }  // namespace varnholt

@@ -206,7 +206,7 @@ void Campaigner::ClaimErrands() {
     if (done.empty() || !player.TapOn("WorldMap/Hub/Challenges/Errands", 1.2f)) return;
     player.look("errands");
     for (size_t left = done.size(); left > 0; --left) {
-        player.TapIn<EventQuestPopup>("Content/List/Window/Rows/Errand/Claim", 1);
+        player.TapIn<EventQuestPopup>("Content/List/Window/Rows/errand(Clone)/Claim", 1);
         ASSERT_EQ(done.size(), left - 1) << "an errand isn't paid";
         hand::Back();  // the reward
         player.Wait(0.6f);

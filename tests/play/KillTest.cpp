@@ -207,7 +207,7 @@ protected:
         player.Tap(640, 660, 1.2f);
         DoAnErrand();
         player.TapOn("WorldMap/Hub/Challenges/Errands", 1.2f);
-        for (int i = 0; i < 3; ++i) TapIn<EventQuestPopup>("Content/List/Window/Rows/Errand/Claim");
+        for (int i = 0; i < 3; ++i) TapIn<EventQuestPopup>("Content/List/Window/Rows/errand(Clone)/Claim");
         GoBackToWorldMap();
         player.TapOn("WorldMap/Hub/Own/Gift", 0.8f);
         player.Tap(640, 330);

@@ -415,7 +415,7 @@ TEST_F(Tour, OfADay) {
                          first.targetquantity, true));
     const int gems = ReadWriteDataPlayerCurrency::Instance().GetCurrentGem();
     TapAndShow("errands", "WorldMap/Hub/Challenges/Errands", 1.2f);
-    TapIn<EventQuestPopup>("Content/List/Window/Rows/Errand/Claim", "errand-paid", 1);
+    TapIn<EventQuestPopup>("Content/List/Window/Rows/errand(Clone)/Claim", "errand-paid", 1);
     EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), gems + first.rewardquantity);
     hand::Back();
     player.Wait(0.6f);

@@ -126,7 +126,7 @@ TEST_P(VillageTexts, FitIntoWhatADayBrings) {
         EventQuestSystem::Instance().runningEventList = {{.configData = row, .endTime = end}};
         errands.Init();
         const std::string faults = FaultsOf<EventQuestPopup>(row.eventid == 1 ? 1 : 0.1f);
-        EXPECT_TRUE(faults.empty() || faults.ends_with("/Errand/Time is empty\n")) << faults;
+        EXPECT_TRUE(faults.empty() || faults.ends_with("/errand(Clone)/Time is empty\n")) << faults;
     }
     errands.CloseWithScaleAnimation();
     ScenePopups::Of<GiftCodePopupController>().Init();

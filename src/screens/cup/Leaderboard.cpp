@@ -37,14 +37,10 @@ void TourRankEntryManager::Init(const TourPlayerInfo& player) {
 void TourLeaderboard::SetupLeaderboard(const std::vector<TourPlayerInfo>& players) {
     constexpr int kRowsAbove = 3;
     constexpr float kDelay = 0.3f, kSeconds = 0.7f;
-    while (rankEntries.size() < players.size()) {
-        SceneObject& row = SceneObject::Copy(*sampleRankEntry, &scrollContent->transform());
-        RectTransform::Of(row)->SetWidth(scrollContent->Size().x);
-        rankEntries.push_back(row.Ensure<TourRankEntryManager>());
-    }
-    for (size_t i = 0; i < rankEntries.size(); ++i) {
-        rankEntries[i]->SetActive(i < players.size());
-        if (i < players.size()) rankEntries[i]->Init(players[i]);
+    rankEntries.Show(players.size(), *sampleRankEntry, scrollContent->transform());
+    for (size_t i = 0; i < players.size(); ++i) {
+        RectTransform::Of(rankEntries[i].object())->SetWidth(scrollContent->Size().x);
+        rankEntries[i].Init(players[i]);
     }
 
     const float window = RectTransform::Above(scrollContent->object())->Size().y;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/LifetimeCanvas.h"
+#include "app/Rows.h"
 #include "app/Tournament.h"
 #include "runtime/ui/ScrollView.h"
 
@@ -31,7 +32,7 @@ public:
     void SetupLeaderboard(const std::vector<TourPlayerInfo>& players);
 
 private:
-    std::vector<Ref<TourRankEntryManager>> rankEntries;
+    Rows<TourRankEntryManager> rankEntries;
     Tween roll;
 };
 

@@ -19,7 +19,8 @@ void TourRulePopupController::OnStart() {
 
 // --- all prizes -------------------------------------------------------------------------------------------------
 
-void TourAllPrizeLeagueEntry::Init(int league) {
+void TourAllPrizeLeagueEntry::Init(int league, bool isOwn) {
+    own->SetActive(isOwn);
     leagueTitleText->text = GameTools::GetLocalization("LEAGUE_" + std::to_string(league));
     leagueIcon->sprite = Sprite::Load(Format("ui/league_{0}", league));
     const std::vector<TournamentPrizeConfigData> prizes = GameTools::GetLeagueAllPrize(league);
@@ -29,13 +30,10 @@ void TourAllPrizeLeagueEntry::Init(int league) {
 
 void TourAllPrizePopupController::Init(int currentLeague) {
     OpenWithScaleAnimation();
-    while (int(leagueEntries.size()) < GameTools::GetNumberOfLeagues()) {
-        SceneObject& entry = SceneObject::Copy(*sampleEntry, &scrollContent->transform());
-        leagueEntries.push_back(entry.Ensure<TourAllPrizeLeagueEntry>());
-        leagueEntries.back()->Init(int(leagueEntries.size()) - 1);
-    }
-    for (size_t league = 0; league < leagueEntries.size(); ++league)
-        leagueEntries[league]->own->SetActive(int(league) == currentLeague);
+    const int leagues = GameTools::GetNumberOfLeagues();
+    leagueEntries.Show(size_t(leagues), *sampleEntry, scrollContent->transform());
+    for (int league = 0; league < leagues; ++league)
+        leagueEntries[size_t(league)].Init(league, league == currentLeague);
     scrollContent->SetAnchoredPosition({0, entryHeight * float(currentLeague)});
 }
 

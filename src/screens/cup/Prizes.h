@@ -21,7 +21,7 @@ public:
     Ref<SceneObject> own;
     std::vector<Ref<TourRankPrizeManager>> prizeBlocks;  // the last one takes the first row
 
-    void Init(int league);
+    void Init(int league, bool isOwn);
 };
 
 class TourAllPrizePopupController : public GameplayPopupController {
@@ -34,7 +34,7 @@ public:
     void Init(int currentLeague);
 
 private:
-    std::vector<Ref<TourAllPrizeLeagueEntry>> leagueEntries;
+    Rows<TourAllPrizeLeagueEntry> leagueEntries;
 };
 
 enum class TournamentRewardType { SeasonReward, FriendReward };

@@ -106,8 +106,8 @@ void EventQuestPopup::Init() {
 }
 
 int EventQuestPopup::IndexOf(const EventQuestEntry& entry) const {
-    for (size_t i = 0; i < Errands().unclaimedRewardList.size() && i < eventList.size(); ++i)
-        if (eventList[i] == &entry) return int(i);
+    for (size_t i = 0; i < Errands().unclaimedRewardList.size() && i < eventList.Count(); ++i)
+        if (&eventList[i] == &entry) return int(i);
     return -1;
 }
 
@@ -115,17 +115,9 @@ void EventQuestPopup::ShowEntries() {
     const auto& unclaimed = Errands().unclaimedRewardList;
     const auto& running = Errands().runningEventList;
     const size_t total = unclaimed.size() + running.size();
-    if (eventList.empty()) eventList.push_back(sampleEntry);
-    while (eventList.size() < total)
-        eventList.push_back(SceneObject::Copy(sampleEntry->object(), sampleEntry->transform().Parent())
-                                .GetComponent<EventQuestEntry>());
-    for (size_t i = 0; i < eventList.size(); ++i) {
-        eventList[i]->SetActive(i < total);
-        if (i < unclaimed.size())
-            eventList[i]->Init(unclaimed[i]);
-        else if (i < total)
-            eventList[i]->Init(running[i - unclaimed.size()]);
-    }
+    eventList.Show(total, *sampleEntry, *listEntriesParent);
+    for (size_t i = 0; i < unclaimed.size(); ++i) eventList[i].Init(unclaimed[i]);
+    for (size_t i = 0; i < running.size(); ++i) eventList[unclaimed.size() + i].Init(running[i]);
     noEventText->SetActive(total == 0);
     eventScrollObj->SetActive(total > 0);
 }
@@ -136,6 +128,8 @@ COMPONENT(EventQuestEntry) {
            claimBtn, readyCard, rewardText, rewardQuantity, rewardImage);
     CALLS(OnClaimRewardBtnClicked);
 }
-COMPONENT(EventQuestPopup, GameplayPopupController) { FIELDS(sampleEntry, noEventText, eventScrollObj); }
+COMPONENT(EventQuestPopup, GameplayPopupController) {
+    FIELDS(sampleEntry, listEntriesParent, noEventText, eventScrollObj);
+}
 
 }  // namespace varnholt

@@ -3,6 +3,7 @@
 
 #include "app/Buttons.h"
 #include "app/LifetimeCanvas.h"
+#include "app/Rows.h"
 #include "app/Sheets.h"
 #include "runtime/time/Countdown.h"
 #include "runtime/ui/Control.h"
@@ -50,7 +51,8 @@ private:
 
 class EventQuestPopup : public GameplayPopupController {
 public:
-    Ref<EventQuestEntry> sampleEntry;
+    Ref<SceneObject> sampleEntry;  // template
+    Ref<Transform> listEntriesParent;
     Ref<SceneObject> noEventText, eventScrollObj;
 
     void Init() override;
@@ -59,7 +61,7 @@ public:
 private:
     void ShowEntries();
 
-    std::vector<Ref<EventQuestEntry>> eventList;
+    Rows<EventQuestEntry> eventList;
 };
 
 }  // namespace varnholt
