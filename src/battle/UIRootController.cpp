@@ -1,5 +1,7 @@
 #include "battle/UIRootController.h"
 
+#include <utility>
+
 #include "app/Loading.h"
 #include "battle/EndGamePopup.h"
 #include "battle/EndlessMode.h"
@@ -20,15 +22,22 @@ void UICinematicEffectController::Play(const std::string& trigger) {
     animator->SetTrigger(trigger);
 }
 
-void UICinematicEffectController::OpenCinematic() {
-    Play("Open");
+void UICinematicEffectController::OpenForGood() {
     CustomCancelInvoke(&UICinematicEffectController::CloseCinematic);
+    if (!std::exchange(isOpen, true)) Play("Open");
+}
+void UICinematicEffectController::OpenCinematic() {
+    OpenForGood();
     CustomInvoke(&UICinematicEffectController::CloseCinematic, duration);
 }
-void UICinematicEffectController::CloseCinematic() { Play("Close"); }
+void UICinematicEffectController::CloseCinematic() {
+    isOpen = false;
+    Play("Close");
+}
+// Between the bars it is out already: only they go.
 void UICinematicEffectController::MoveUIOut() {
     CustomCancelInvoke(&UICinematicEffectController::CloseCinematic);
-    Play("Out");
+    Play(std::exchange(isOpen, false) ? "BarsOut" : "Out");
 }
 
 namespace Gameplay {

@@ -21,11 +21,14 @@ public:
     float duration = 3;  // that the bars stay
 
     void OpenCinematic();
+    void OpenForGood();  // until the battle has ended
     void CloseCinematic();
     void MoveUIOut();
 
 private:
     void Play(const std::string& trigger);
+
+    bool isOpen = false;
 };
 
 namespace Gameplay {

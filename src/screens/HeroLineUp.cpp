@@ -165,10 +165,15 @@ void HeroSelectButtonController::SetHeroAvatar() {
 
 void HeroSelectButtonController::SetHeroLevel() { heroLevelText->text = ShownLevel(heroID); }
 
+void HeroSelectButtonController::Shade() {
+    const bool canCome = ReadWriteDataHero::Instance().IsHeroOwned(heroID) && !Selected;
+    image->color = canCome ? Color{} : kAway;
+}
+
 // Those that can come stand first.
 void HeroSelectButtonController::UpdateStatus() {
     const bool owned = ReadWriteDataHero::Instance().IsHeroOwned(heroID);
-    image->color = owned && !Selected ? Color{} : kAway;
+    Shade();
     lockImage->SetActive(!owned);
     heroLevelText->SetActive(owned);
     transform().SetSiblingIndex(owned ? 0 : -1);
@@ -191,7 +196,7 @@ void HeroSelectButtonController::OnClick() {
 void HeroSelectButtonController::SetView(bool isSelected) {
     Selected = isSelected;
     chosen->SetActive(isSelected);
-    image->color = isSelected || !ReadWriteDataHero::Instance().IsHeroOwned(heroID) ? kAway : Color{};
+    Shade();
 }
 
 void HeroSelectButtonController::SendEvent_ChooseHero() const {

@@ -102,6 +102,8 @@ public:
     void SendEvent_ChooseHero() const;
 
 private:
+    void Shade();  // whoever can't come, or comes already
+
     int heroID = -1;
 };
 

@@ -30,8 +30,8 @@ public:
     Event<> OnLogStatusChangeEvent;
 
     virtual ~IUserProfile() = default;
-    virtual bool HasAccounts()
-        const = 0;  // to sign in to and out of; else there is one player, who is signed in
+    // To sign in to and out of. Where there are none, there is one player, who is signed in.
+    virtual bool HasAccounts() const = 0;
     virtual bool HasFriends() const = 0;  // in a social network
     virtual void LogIn_Google() = 0;
     virtual void LogOut_Google() = 0;

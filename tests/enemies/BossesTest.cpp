@@ -1,4 +1,6 @@
 // How bosses come and go, on the maps where they do.
+#include <algorithm>
+
 #include "battle/BattleCamera.h"
 #include "battle/Fixture.h"
 #include "enemies/SpawnEnemy.h"
@@ -60,7 +62,12 @@ TEST_F(GreatAuntGloom, StaysForSoup) {
     EXPECT_TRUE(seated.IsActive());
     EXPECT_TRUE(Camera::View().Contains(Vector2(seated.Position())));
     EXPECT_FALSE(Battle().IsGameOver) << "time to look";
-    Pass(5);
+    float lowest = 1000;
+    for (int i = 0; i < 50; ++i) {
+        Pass(0.1f);
+        lowest = std::min(lowest, Find("Canvas/Hud/Top").LocalPosition().y);
+    }
+    EXPECT_GT(lowest, 100) << "the counters don't come back for a moment";
     EXPECT_TRUE(Find("Canvas/Popups/result(Clone)/Content/Victory/Guest").IsActive());
 }
 

@@ -223,9 +223,7 @@ Routine BossW3StatueManager::AskToSupper(Vector3 place) {
     constexpr Vector3 kHead{0, 0.8f}, kInFront{0, -0.01f};
     const Vector3 chair = MapController::Instance().listMapDestination.at(0)->transform().Position();
     GameplayManager::Instance().gameLogicController->secondsToRejoice = kSigh + kFlight + kSoup;
-    auto& bars = *Gameplay::UIRootController::Instance().uICinematicEffectController;
-    bars.duration = 1000 * (kSigh + kFlight + kSoup);
-    bars.OpenCinematic();
+    Gameplay::UIRootController::Instance().uICinematicEffectController->OpenForGood();
     PinchZoomFov& camera = *CameraController::Instance().pinchZoomFov;
     camera.MoveAndZoomToPosition(place + kHead, kLook, kNear);
     co_await NextFrame{};

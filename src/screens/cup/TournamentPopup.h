@@ -1,4 +1,5 @@
-// The cup: its season, the player's group and friends, and what there is to win. All of that comes from the cloud when it is opened for the first time. Whatever goes wrong there is said in a message.
+// The cup: its season, the player's group and friends, and what there is to win. All of that comes from the cloud when it
+// is opened for the first time. Whatever goes wrong there is said in a message.
 #pragma once
 
 #include "app/Buttons.h"

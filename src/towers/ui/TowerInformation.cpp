@@ -25,7 +25,9 @@ static void ShowLine(const Ref<Text>& text, const std::string& value) {
     text->text = value;
 }
 
-static std::string Seconds(int milliseconds) { return ToText(InSeconds(milliseconds)) + GameTools::GetLocalization("UNIT_SECONDS"); }
+static std::string Seconds(int milliseconds) {
+    return ToText(InSeconds(milliseconds)) + GameTools::GetLocalization("UNIT_SECONDS");
+}
 
 void TowerAbilities::Show(const Tower& row) const {
     const TowerParameter& table = TowerParameter::Instance();
