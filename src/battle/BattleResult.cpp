@@ -53,7 +53,7 @@ Prize GiveHero(int hero, int gemsInstead) {
     ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
     if (heroes.IsHeroOwned(hero)) return GiveGems(gemsInstead);
     heroes.UnlockHero(hero);
-    return {"hero_" + std::to_string(hero)};
+    return {.picture = "hero_" + std::to_string(hero), .newHero = hero};
 }
 
 Prize Offer(int hero) { return {"hero_offer", 0, hero}; }

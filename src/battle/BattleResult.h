@@ -11,6 +11,7 @@ struct Prize {
     std::string picture;
     int value = 0;
     int offeredHero = -1;  // who would like to stay, once the chest is open
+    int newHero = -1;      // who stays
 };
 
 // How far a hero is: his level, and the part of the way to the next one.

@@ -2,6 +2,7 @@
 
 #include "app/LifetimeCanvas.h"
 #include "app/Localization.h"
+#include "app/Outside.h"
 #include "app/ScreenTexts.h"
 #include "battle/GameData.h"
 #include "battle/VideoPlayerManager.h"
@@ -31,8 +32,14 @@ void ChestOfferController::Init() {
     gemAmountToBuy = isFree ? 0 : Prices().GetGemAmountToBuyTurn();
     for (const Ref<Text>& price : gemAmountToBuyText)
         price->text = isFree ? ScreenTexts::Shown(Message::Free) : std::to_string(gemAmountToBuy);
-    const bool hasFilm = OffersTaken() == 0 && Gameplay::VideoPlayerManager::Instance().CheckIfVideoExits();
-    for (const Ref<SceneObject>& part : groupWatchVideo) part->SetActive(hasFilm);
+    const bool hasFilm =
+        !isFree && OffersTaken() == 0 && Gameplay::VideoPlayerManager::Instance().CheckIfVideoExits();
+    const auto show = [](const std::vector<Ref<SceneObject>>& parts, bool on) {
+        for (const Ref<SceneObject>& part : parts) part->SetActive(on);
+    };
+    show(groupWatchVideo, hasFilm);
+    show(groupGems, !hasFilm || IsThere(Outside::Films));
+    show(gemSigns, !isFree);
     if (hasFilm) tutorialGetFreeLuckyChest->CheckCondition();
 }
 
@@ -61,7 +68,7 @@ void ChestOfferController::GetMoreTurnByPayGem() {
 }
 
 COMPONENT(ChestOfferController) {
-    FIELDS(title, groupWatchVideo, keys, gemAmountToBuyText, tutorialGetFreeLuckyChest);
+    FIELDS(title, groupWatchVideo, groupGems, gemSigns, keys, gemAmountToBuyText, tutorialGetFreeLuckyChest);
     CALLS(GetMoreTurnByVideoOffer, GetMoreTurnByPayGem, Close);
 }
 

@@ -6,12 +6,14 @@
 
 namespace varnholt {
 
-// Keys for more chests: the first time for a video or for gems, the second time for gems.
+// Keys for more chests: the first time for a video or for gems, the second time for gems. Where the video is a present,
+// nobody is asked for gems beside it.
 class ChestOfferController : public CustomComponent {
 public:
     Ref<Text> title;
-    std::vector<Ref<SceneObject>> groupWatchVideo;
-    std::vector<Ref<SceneObject>> keys;  // that gems buy: as many of them are seen
+    std::vector<Ref<SceneObject>> groupWatchVideo, groupGems;
+    std::vector<Ref<SceneObject>> gemSigns;  // unless it costs nothing
+    std::vector<Ref<SceneObject>> keys;      // that gems buy: as many of them are seen
     std::vector<Ref<Text>> gemAmountToBuyText;
     Ref<TutorialUnit> tutorialGetFreeLuckyChest;
 

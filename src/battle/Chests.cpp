@@ -1,12 +1,21 @@
 #include "battle/Chests.h"
 
+#include <algorithm>
+#include <array>
+
 #include "app/LifetimeCanvas.h"
+#include "app/Localization.h"
+#include "app/ScenePopups.h"
 #include "app/ScreenTexts.h"
 #include "app/UISoundManager.h"
 #include "battle/GameData.h"
 #include "data/LuckyChests.h"
+#include "data/Texts.h"
+#include "runtime/animation/FigureRenderer.h"
+#include "runtime/base/Format.h"
 #include "runtime/scene/Describe.h"
 #include "save/Currencies.h"
+#include "save/Heroes.h"
 
 namespace varnholt {
 
@@ -20,8 +29,7 @@ void PrizeSizes::Show(const std::string& prize, Image& image) const {
 void ChestItem::OnClick() {
     ButtonController::OnClick();
     GameData& battle = GameData::Instance();
-    if (!battle.isAvailableOpenChestTurn())
-        return LifetimeCanvas::Instance().notifyPopupController->Init(Message::NoKeyLeft);
+    if (!battle.isAvailableOpenChestTurn()) return onNoKey.Invoke();
     IsOpened = true;
     button->interactable = false;
     animatorChest->SetTrigger("Anim");
@@ -39,6 +47,10 @@ Routine ChestItem::DisplayReward(Prize prize) {
     UISoundManager::Instance().PlayluckyChestSound();
     StoreDoor* store = StoreDoor::Existing();
     if (store && prize.offeredHero >= 0) store->OfferHero(prize.offeredHero);
+    if (prize.newHero < 0) co_return;
+    constexpr float kSecondsToRise = 0.6f;
+    co_await Seconds{kSecondsToRise};
+    ScenePopups::Of<HeroGreetingController>().Greet(prize.newHero);
 }
 
 ChestItem* ChestGroupController::FirstClosed() const {
@@ -54,24 +66,55 @@ void ChestGroupController::AutoOpenChest() {
 
 // --- what may be inside -------------------------------------------------------------------------------------------
 
-void PreviewRewardGroupController::InitListPreviewItems() {
-    const std::vector<int> kinds = LuckyChestParameter::Instance().GetListItemsPreview();
-    for (size_t i = 0; i < listItem.size(); ++i) SetItemAvatar(i, kinds.at(i));
+// Whoever had a hero before gets gems instead.
+static std::string HeroOrGems(int hero) {
+    const std::vector<Prize>& closed = GameData::Instance().Result.prizes;
+    const bool isNew = std::ranges::find(closed, hero, &Prize::newHero) != closed.end() ||
+                       !ReadWriteDataHero::Instance().IsHeroOwned(hero);
+    return hero >= 0 && isNew ? "hero_" + std::to_string(hero) : "gem";
 }
 
-void PreviewRewardGroupController::SetItemAvatar(size_t slot, int kind) {
-    static constexpr const char* pictures[] = {
-        "",     "hero_offer", "hero_1_max", "hero_2_max", "gem",    "gem",    "gem",       "pw_0",
-        "pw_1", "pw_2",       "pw_3",       "pw_1",       "hero_0", "hero_1", "hero_offer"};
-    std::string picture = pictures[kind];
-    if (kind == 0) {
-        const int hero = BattleResult::AnyOtherHero();
-        picture = hero < 0 ? "gem" : "hero_" + std::to_string(hero);
+constexpr int kKinds = 15;
+
+static std::string PictureOf(int kind) {
+    static constexpr const char* pictures[kKinds] = {
+        "",     "hero_offer", "hero_1_max", "hero_2_max", "gem", "gem", "gem",       "pw_0",
+        "pw_1", "pw_2",       "pw_3",       "pw_1",       "",    "",    "hero_offer"};
+    if (kind == 0) return HeroOrGems(BattleResult::AnyOtherHero());
+    return kind == 12 || kind == 13 ? HeroOrGems(kind - 12) : pictures[kind];
+}
+
+// From the least to the most that any key of this battle can bring.
+static std::string AmountOf(std::span<const std::string> pictures, const std::string& picture) {
+    constexpr int kTurns = 3;  // keys that one has, and those of two offers
+    const LuckyChestParameter& table = LuckyChestParameter::Instance();
+    int least = 0, most = 0;
+    for (int kind = 0; kind < int(pictures.size()); ++kind)
+        for (int turn = 0; turn < kTurns; ++turn) {
+            const int before = kind > 0 ? table.GetChestRate(kind - 1, turn) : 0;
+            if (pictures[size_t(kind)] != picture || table.GetChestRate(kind, turn) <= before) continue;
+            const int value = table.GetChestValue(kind, turn);
+            least = most == 0 ? value : std::min(least, value);
+            most = std::max(most, value);
+        }
+    return least == most ? std::to_string(most) : std::to_string(least) + "-" + std::to_string(most);
+}
+
+void PreviewRewardGroupController::InitListPreviewItems() {
+    std::array<std::string, kKinds> pictures;
+    for (int kind = 0; kind < kKinds; ++kind) pictures[size_t(kind)] = PictureOf(kind);
+    std::vector<std::string> shown;
+    for (const int kind : LuckyChestParameter::Instance().GetListItemsPreview())
+        if (std::ranges::find(shown, pictures.at(size_t(kind))) == shown.end())
+            shown.push_back(pictures[size_t(kind)]);
+    for (size_t i = 0; i < listItem.size(); ++i) {
+        Text& quantity = *listItemQuantity.at(i);
+        quantity.transform().Parent()->object().SetActive(i < shown.size());
+        if (i >= shown.size()) continue;
+        sizes.Show(shown[i], *listItem[i]);
+        quantity.object().SetActive(!shown[i].starts_with("hero"));
+        quantity.text = AmountOf(pictures, shown[i]);
     }
-    sizes.Show(picture, *listItem[slot]);
-    Text& quantity = *listItemQuantity.at(slot);
-    quantity.object().SetActive(!picture.starts_with("hero"));
-    quantity.text = std::to_string(LuckyChestParameter::Instance().GetChestValue(kind, 0));
 }
 
 // --- the introduction ---------------------------------------------------------------------------------------------
@@ -114,7 +157,6 @@ void EndGameRewardPopupController::GiveLesson() {
 static void Beckon(Animator& animator, bool on) { animator.Play(on ? "Beckon" : "Rest"); }
 
 void EndGameRewardPopupController::OnOpenChestTurnChange() {
-    constexpr float kSecondsToLook = 1.2f;  // at the last prize
     GameData& battle = GameData::Instance();
     battle.Result.FillChests();
     for (size_t i = 0; i < listCountObject.size(); ++i)
@@ -123,38 +165,82 @@ void EndGameRewardPopupController::OnOpenChestTurnChange() {
     autoOpenChestButton->interactable = canOpen;
     Beckon(*autoOpenAnimator, canOpen);
     Beckon(*continueAnimator, !canOpen);
-
-    CustomCancelInvoke(&EndGameRewardPopupController::ShowOffer);
-    if (battle.isAvailableOpenChestTurn())
-        chestOfferController->Close();
-    else if (battle.isAvailableOpenChestOffer())
-        CustomInvoke(&EndGameRewardPopupController::ShowOffer, kSecondsToLook);
+    tutorialOpenLuckyChest->SetTutorialPassed();  // whichever chest it was
+    if (!battle.isAvailableOpenChestTurn()) return;
+    isDeclined = isGoingOn = false;
+    chestOfferController->Close();
 }
 
-void EndGameRewardPopupController::ShowOffer() {
+// --- more keys ----------------------------------------------------------------------------------------------------
+
+// Only once the player wants more, or wants to go: until then he looks at what was in the chests.
+bool EndGameRewardPopupController::OfferKeys() {
+    if (!GameData::Instance().isAvailableOpenChestOffer() || !chestGroupController->FirstClosed())
+        return false;
     EnableContinueGroup();
     chestOfferController->Init();
+    return true;
 }
+
+void EndGameRewardPopupController::AskForKeys() {
+    if (!OfferKeys()) LifetimeCanvas::Instance().notifyPopupController->Init(Message::NoKeyLeft);
+}
+
+void EndGameRewardPopupController::Decline() {
+    isDeclined = true;
+    chestOfferController->Close();
+    if (isGoingOn) DoContinue();
+}
+
+bool EndGameRewardPopupController::GoBack() {
+    isGoingOn = false;
+    if (chestOfferController->object().IsActive()) Decline();
+    return true;
+}
+
+// --- the way on ---------------------------------------------------------------------------------------------------
 
 void EndGameRewardPopupController::Continue() {
     constexpr float kSecondsToLook = 1;
-    if (!autoOpenChestButton->interactable) return DoContinue();
-    AutoOpen();
-    CustomInvoke(&EndGameRewardPopupController::DoContinue, kSecondsToLook);
+    if (autoOpenChestButton->interactable) {
+        AutoOpen();
+        return CustomInvoke(&EndGameRewardPopupController::DoContinue, kSecondsToLook);
+    }
+    isGoingOn = true;
+    if (isDeclined || !OfferKeys()) DoContinue();
 }
 
-// An offer that has just come out of a chest is not taken away from under the player's finger.
+// Nobody who has just come out of a chest is taken away from under the player's finger.
 void EndGameRewardPopupController::DoContinue() {
     CustomCancelInvoke(&EndGameRewardPopupController::DoContinue);
-    if (StoreDoor* store = StoreDoor::Existing(); store && store->IsOffering())
+    StoreDoor* store = StoreDoor::Existing();
+    if ((store && store->IsOffering()) || SceneObject::FindFirst<HeroGreetingController>())
         return CustomInvoke(&EndGameRewardPopupController::DoContinue, 0.3f);
-    CustomCancelInvoke(&EndGameRewardPopupController::ShowOffer);
     onContinue.Invoke();
+}
+
+// --- who was inside -----------------------------------------------------------------------------------------------
+
+void HeroGreetingController::Greet(int hero) {
+    waiting.push_back(hero);
+    if (!object().IsActive()) GreetNext();
+}
+
+void HeroGreetingController::GreetNext() {
+    if (waiting.empty()) return;
+    const int hero = waiting.front();
+    waiting.erase(waiting.begin());
+    const HeroDescription& words = HeroDescription::Instance();
+    title->text = words.GetHeroName(hero);
+    sentence->text = Format(GameTools::GetLocalization("HERO_STAYS"), title->text) + "\n" +
+                     words.GetHeroShortDescription(hero);
+    figure->figure.SetFigure(&Figure::Load("hero_" + std::to_string(hero)));
+    OpenWithScaleAnimation();
 }
 
 RECORD(PrizeSizes) { FIELDS(hero, gem, item); }
 COMPONENT(ChestItem, ButtonController) {
-    FIELDS(button, animatorChest, rewardImage, rewardValueText, sizes, timeToOpen);
+    FIELDS(button, animatorChest, rewardImage, rewardValueText, sizes, timeToOpen, onNoKey);
 }
 COMPONENT(ChestGroupController) { FIELDS(listChestItems); }
 COMPONENT(PreviewRewardGroupController) { FIELDS(listItem, listItemQuantity, sizes); }
@@ -166,7 +252,8 @@ COMPONENT(EndGameRewardPopupController, GameplayPopupController) {
     FIELDS(chestGroupController, chestOfferController, previewRewardGroupController, listCountObject, usedKey,
            continueGroup, autoOpenChestButton, continueAnimator, autoOpenAnimator, tutorialOpenLuckyChest,
            onContinue);
-    CALLS(EnableContinueGroup, AutoOpen, Continue);
+    CALLS(EnableContinueGroup, AutoOpen, AskForKeys, Decline, Continue);
 }
+COMPONENT(HeroGreetingController, GameplayPopupController) { FIELDS(title, sentence, figure); }
 
 }  // namespace varnholt

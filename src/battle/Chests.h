@@ -26,6 +26,7 @@ public:
     Ref<Text> rewardValueText;
     PrizeSizes sizes;
     float timeToOpen = 0;  // seconds until its prize is seen
+    EventList onNoKey;     // a tap while there is none
     bool IsOpened = false;
 
     void OnClick() override;
@@ -42,7 +43,7 @@ public:
     void AutoOpenChest();  // as many as there are keys
 };
 
-// What may be inside, one kind in each slot.
+// What may be inside, one thing in each slot, and how much of it.
 class PreviewRewardGroupController : public CustomComponent {
 public:
     std::vector<Ref<Image>> listItem;
@@ -50,9 +51,6 @@ public:
     PrizeSizes sizes;
 
     void InitListPreviewItems();
-
-private:
-    void SetItemAvatar(size_t slot, int kind);
 };
 
 // Says what the chests are, sentence by sentence.
@@ -85,9 +83,12 @@ public:
     EventList onContinue;
 
     void Init() override;
+    bool GoBack() override;  // only from the offer: the chests want an answer
     void EnableContinueGroup() { continueGroup->SetActive(true); }
     void AutoOpen() { chestGroupController->AutoOpenChest(); }
-    void Continue();  // opens what can be opened, and leaves
+    void AskForKeys();  // a chest was tapped without one
+    void Decline();     // the keys that were offered
+    void Continue();    // opens what can be opened, and leaves
 
 protected:
     void OnCreate() override;
@@ -95,8 +96,25 @@ protected:
 private:
     void OnOpenChestTurnChange();
     void GiveLesson();
-    void ShowOffer();
+    bool OfferKeys();  // false if there are none
     void DoContinue();
+
+    bool isDeclined = false, isGoingOn = false;
+};
+
+// Says who has come out of a chest to stay.
+class HeroGreetingController : public GameplayPopupController {
+public:
+    Ref<Text> title, sentence;
+    Ref<FigureRenderer> figure;
+
+    void Greet(int hero);
+    void OnCloseAnimationComplete() override { GreetNext(); }
+
+private:
+    void GreetNext();
+
+    std::vector<int> waiting;
 };
 
 }  // namespace varnholt

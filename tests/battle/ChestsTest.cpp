@@ -7,6 +7,7 @@
 #include "battle/Fixture.h"
 #include "battle/GameLogicController.h"
 #include "data/LuckyChests.h"
+#include "data/Texts.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
 #include "store/Offers.h"
@@ -67,22 +68,26 @@ TEST_F(ChestsTest, TheFirstChestBringsThePromisedHero) {
         EXPECT_EQ(Battle().Result.UnseenGems(), 50);
         TapInChests("Content/Chests/Lower/Chest_5");
         Pass(1);
+        const auto* greeting = SceneObject::FindFirst<HeroGreetingController>();
+        ASSERT_TRUE(greeting);
+        EXPECT_EQ(greeting->title->text, HeroDescription::Instance().GetHeroName(hero));
         EXPECT_EQ(InChests("Counters/Gems/Number").GetComponent<Text>()->text, std::to_string(gems + 25));
         EXPECT_EQ(Gems(), gems + 50);
     }
 }
 
-TEST_F(ChestsTest, MoreKeysCostAVideoFirstAndGemsThen) {
+TEST_F(ChestsTest, MoreKeysAreAPresentFirstAndCostGemsThen) {
     WaitForAFilm();
     Win(4);
     SceneObject::FindFirst<ReadDataLuckyChest>()->freeChestOffer.turnAmountToBuyEach = 4;
     TapInChests("Content/OpenAll");
     EXPECT_EQ(Opened(), 3);
-    Pass(2);
-    EXPECT_EQ(InChests("Offer/Frame/Title/Word").GetComponent<Text>()->text, "4 more?");
-    EXPECT_TRUE(InChests("Offer/Ways/Gems/Keys/4").IsActive());
-    EXPECT_FALSE(InChests("Offer/Ways/Gems/Keys/5").IsActive());
-    TapInChests("Offer/Watch");
+    Pass(5);
+    EXPECT_FALSE(InChests("Offer").IsActive()) << "the player is still looking";
+    TapInChests("Content/GoOn");
+    Pass(0.5f);
+    EXPECT_FALSE(InChests("Offer/Buttons/Pay").IsActive()) << "nobody pays for a present";
+    TapInChests("Offer/Buttons/Watch");
     EXPECT_EQ(Battle().CurrentOpenChestTurn, 3);
     EXPECT_FALSE(Battle().IsPlayingVideoAds);
     LifetimeCanvas::Instance().notifyPopupController->Close();
@@ -91,29 +96,67 @@ TEST_F(ChestsTest, MoreKeysCostAVideoFirstAndGemsThen) {
     TapInChests("Content/OpenAll");
     EXPECT_EQ(Opened(), 6);
     Pass(2);
-    EXPECT_FALSE(InChests("Offer/Watch").IsActive());
+    TapInChests("Content/Chests/Lower/Chest_8");
+    Pass(0.5f);
+    EXPECT_FALSE(InChests("Offer/Buttons/Watch").IsActive());
+    EXPECT_EQ(InChests("Offer/Frame/Title/Word").GetComponent<Text>()->text, "4 more?");
+    EXPECT_TRUE(InChests("Offer/Ways/Gems/Keys/4").IsActive());
+    EXPECT_FALSE(InChests("Offer/Ways/Gems/Keys/5").IsActive());
     ReadWriteDataPlayerCurrency::Instance().Save(29);
-    TapInChests("Offer/Pay");
+    TapInChests("Offer/Buttons/Pay");
     EXPECT_EQ(Battle().CurrentOpenChestTurn, 0) << "too poor";
     LifetimeCanvas::Instance().notifyPopupController->Close();
     Pass(0.8f);
     ReadWriteDataPlayerCurrency::Instance().Save(31);
-    TapInChests("Offer/Pay");
+    TapInChests("Offer/Buttons/Pay");
     EXPECT_EQ(Gems() - Battle().Result.UnseenGems(), 1);
     EXPECT_EQ(Battle().CurrentOpenChestTurn, 4);
     Pass(0.5f);
     TapInChests("Content/OpenAll");
     EXPECT_EQ(Opened(), 9);
     Pass(2);
-    EXPECT_FALSE(InChests("Offer").IsActive()) << "all are open";
+    TapInChests("Content/GoOn");
+    Pass(2.5f);
+    EXPECT_EQ(Scenes::Active(), "WorldMap") << "all are open";
 }
 
 TEST_F(ChestsTest, WithoutAKeyAChestStaysClosed) {
     Win(1);
     TapInChests("Content/OpenAll");
+    Battle().CurrentOpenChestOffer = 0;
+    Pass(2);
     TapInChests("Content/Chests/Lower/Chest_8");
     EXPECT_EQ(Opened(), 3);
     EXPECT_TRUE(LifetimeCanvas::Instance().notifyPopupController->isOpen);
+}
+
+TEST_F(ChestsTest, TheBackKeyClosesTheOfferAndLeavesTheChests) {
+    Win(4);
+    TapInChests("Content/OpenAll");
+    Pass(2);
+    TapInChests("Content/GoOn");
+    Pass(0.5f);
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(InChests("Offer").IsActive(), i == 0);
+        hand::Back();
+        Pass(0.5f);
+        EXPECT_TRUE(InChests("Content/GoOn").IsActive());
+    }
+    TapInChests("Content/GoOn");
+    Pass(2.5f);
+    EXPECT_EQ(Scenes::Active(), "WorldMap") << "asked once";
+}
+
+TEST_F(ChestsTest, WhatMayBeInsideIsToldOnceWithItsLeastAndMost) {
+    Win(0);
+    const auto said = [](int slot) {
+        return InChests("Content/Preview/" + std::to_string(slot) + "/Count").GetComponent<Text>()->text;
+    };
+    EXPECT_EQ(said(0), "13-80");
+    EXPECT_EQ(said(2), "1-3");
+    EXPECT_EQ(InChests("Content/Preview/5/Slot/Picture").GetComponent<Image>()->sprite,
+              Sprite::Load("LuckyChest/Items/lucky_item_hero_1"))
+        << "she is in the first chest";
 }
 
 TEST_F(ChestsTest, WhoGoesOnAtOnceStillGetsEverything) {
@@ -122,6 +165,9 @@ TEST_F(ChestsTest, WhoGoesOnAtOnceStillGetsEverything) {
     TapInChests("Content/GoOn");
     EXPECT_EQ(Opened(), 3);
     EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(1));
+    Pass(2);
+    EXPECT_EQ(Scenes::Active(), "Gameplay") << "she wants to be welcomed";
+    hand::Back();
     Pass(2.5f);
     EXPECT_EQ(Scenes::Active(), "WorldMap");
 

@@ -233,7 +233,7 @@ protected:
         player.Wait(8);
         static const std::string result = "Canvas/Popups/result(Clone)/Content/";
         for (const char* part :
-             {"Victory/GoOn", "Chests/Content/OpenAll", "Chests/Offer/NotNow", "Chests/Content/GoOn"})
+             {"Victory/GoOn", "Chests/Content/OpenAll", "Chests/Content/GoOn", "Chests/Offer/Buttons/NotNow"})
             player.TapOn(result + part, 2);
     }
 

@@ -4,7 +4,7 @@
 
 #include "app/Loading.h"
 #include "app/PriorityPopups.h"
-#include "battle/ChestOffer.h"
+#include "battle/Chests.h"
 #include "battle/GameData.h"
 #include "enemies/WaveButtons.h"
 #include "Hand.h"
@@ -89,19 +89,24 @@ void Player::OpenChests(int extraKeys) {
         return offer && std::atoi(offer->gemAmountToBuyText.front()->text.c_str()) <=
                             ReadWriteDataPlayerCurrency::Instance().GetCurrentGem();
     };
-    for (bool more = true; more; more = extraKeys-- > 0 && canPay() && TapOn(chests + "Offer/Pay")) {
+    const auto buyKeys = [&] {
+        TapOn(chests + "Content/GoOn", 1);
+        look("chests-offer");
+        return TapOn(chests + "Offer/Buttons/Watch") || (canPay() && TapOn(chests + "Offer/Buttons/Pay"));
+    };
+    for (bool more = true; more; more = extraKeys-- > 0 && buyKeys()) {
         ASSERT_TRUE(TapOn(chests + "Content/OpenAll", 1));
         look("chests-open");
         Wait(1);
-        for (int i = 0; i < 3 && SceneObject::FindFirst<SingleHeroOfferController>(); ++i) {
-            look("hero-offered");
+        while (SceneObject::FindFirst<SingleHeroOfferController>() ||
+               SceneObject::FindFirst<HeroGreetingController>()) {
+            look("hero");
             hand::Back();
             Wait(1);
         }
-        look("chests-offer");
     }
-    TapOn(chests + "Offer/NotNow");
-    ASSERT_TRUE(TapOn(chests + "Content/GoOn"));
+    TapOn(chests + "Content/GoOn", 1);
+    TapOn(chests + "Offer/Buttons/NotNow");
     Arrive("WorldMap");
 }
 

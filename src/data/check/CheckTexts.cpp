@@ -295,6 +295,7 @@ static constexpr const char* kWithNumber[] = {"INVITE_FRIEND_REQUIRE",
                                               "PLAY_DAY",
                                               "DAY_NUMBER",
                                               "MORE_KEYS",
+                                              "HERO_STAYS",
                                               "CUP_BAG",
                                               "BAG_LEFT"};
 
