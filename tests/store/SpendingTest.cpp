@@ -92,8 +92,10 @@ protected:
         Wait(4);
         TapOn(Find("Canvas/Popups/result(Clone)/Content/Victory/GoOn"));
         TapOn(Find("Canvas/Popups/result(Clone)/Content/Chests/Content/OpenAll"));
-        Wait(2);
-        return Find("Canvas/Popups/result(Clone)/Content/Chests/Offer/Pay");
+        Wait(1.5f);
+        PlatformSpecificServicesProvider::Services().Ad().ShowOfferVideo([](bool) {});  // the present is taken
+        TapOn(Find("Canvas/Popups/result(Clone)/Content/Chests/Content/GoOn"));
+        return Find("Canvas/Popups/result(Clone)/Content/Chests/Offer/Buttons/Pay");
     }
     static SceneObject& InQuestion(const char* button) {
         Heroes().UnlockHero(4);
