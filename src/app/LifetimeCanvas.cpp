@@ -184,7 +184,7 @@ void LifetimeCanvas::TryToOpenPopupAskRate(int currentMapID) {
     if (!request) return;  // without a store there is nowhere to rate the game
     if (request->GetStarEarnedByMap(currentMapID) == 3 &&
         Random::Percent(request->GetChanceToShowAskRating()))
-        request->CreatePopup();
+        request->AskSoon();
 }
 
 COMPONENT(NotifyPopupController, GeneralPopupController) {

@@ -111,16 +111,17 @@ class FreeResourcesPopupController;
 // What other rooms ask of the store.
 class StoreDoor : public Provided<StoreDoor> {
 public:
+    virtual bool CanOffer(int heroID) = 0;   // the player could pay him
     virtual void OfferHero(int heroID) = 0;  // this once
     virtual bool IsOffering() = 0;           // that offer is still open
 };
 
-// What the request for a rating depends on, and its popup. The store answers.
+// What the request for a rating depends on. The store answers.
 class RatingRequest : public Provided<RatingRequest> {
 public:
     virtual int GetChanceToShowAskRating() = 0;  // percent
     virtual int GetStarEarnedByMap(int mapID) = 0;
-    virtual void CreatePopup() = 0;
+    virtual void AskSoon() = 0;  // on the map, when nothing else comes by itself
 };
 
 class LifetimeCanvas : public SingletonComponent<LifetimeCanvas> {

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "app/LifetimeCanvas.h"
 #include "battle/GameData.h"
 #include "data/Heroes.h"
 #include "data/LuckyChests.h"
@@ -56,7 +57,11 @@ Prize GiveHero(int hero, int gemsInstead) {
     return {.picture = "hero_" + std::to_string(hero), .newHero = hero};
 }
 
-Prize Offer(int hero) { return {"hero_offer", 0, hero}; }
+// Nobody finds a price in a chest that he can't pay.
+Prize Offer(int hero, int gemsInstead) {
+    StoreDoor* store = StoreDoor::Existing();
+    return store && store->CanOffer(hero) ? Prize{"hero_offer", 0, hero} : GiveGems(gemsInstead);
+}
 
 // One of those who can be met in the daily trials.
 Prize OfferAnyHero(int gemsInstead) {
@@ -64,7 +69,7 @@ Prize OfferAnyHero(int gemsInstead) {
     std::vector<int> heroes = ReadWriteDataHero::Instance().GetListHeroIDNotOwned();
     std::erase_if(heroes, [](int hero) { return hero < kFirst || hero > kLast; });
     if (heroes.empty()) return GiveGems(gemsInstead);
-    return Offer(heroes[size_t(Random::Range(0, int(heroes.size())))]);
+    return Offer(heroes[size_t(Random::Range(0, int(heroes.size())))], gemsInstead);
 }
 
 Prize Give(int kind, int value) {
@@ -74,7 +79,7 @@ Prize Give(int kind, int value) {
             return hero < 0 ? GiveGems(value) : GiveHero(hero, value);
         }
         case 1:
-            return ReadWriteDataHero::Instance().IsHeroOwned(0) ? GiveGems(value) : Offer(0);
+            return ReadWriteDataHero::Instance().IsHeroOwned(0) ? GiveGems(value) : Offer(0, value);
         case 2:
             return GiveLevel(1);
         case 3:

@@ -3,7 +3,6 @@
 #include "app/LifetimeCanvas.h"
 #include "app/Localization.h"
 #include "app/ModeManager.h"
-#include "app/Products.h"
 #include "app/ScreenTexts.h"
 #include "app/StaticMethod.h"
 #include "app/UISoundManager.h"
@@ -15,8 +14,6 @@
 #include "save/Calendar.h"
 #include "save/Heroes.h"
 #include "save/Rewards.h"
-#include "services/Purchases.h"
-#include "services/Services.h"
 
 namespace varnholt {
 
@@ -117,12 +114,6 @@ void DailyTrialResultPopupController::UpdateWavePassedAmount() {
 
 static constexpr std::string_view kLastOffer = "dayOfTrialOffer";
 
-static bool IsWithinReach(int hero) {
-    constexpr auto& offers = MarketingConfig::productIDHeroPackOffer;
-    const IInappPurchase& till = PlatformSpecificServicesProvider::Services().InApPurchase();
-    return hero < int(offers.size()) && till.IsWithinReach(offers[size_t(hero)]);
-}
-
 int DailyTrialResultPopupController::HeroToOffer() {
     const int day = TrialMissions::day;
     const std::vector<int> heroes = DailyTrialParameter::Instance().getListInputHeroesID(day);
@@ -130,7 +121,8 @@ int DailyTrialResultPopupController::HeroToOffer() {
     const auto isOwned = [](int lent) { return ReadWriteDataHero::Instance().IsHeroOwned(lent); };
     const bool isOffered = day > ReadWriteDataDailyTrial::minDay && day < ReadWriteDataDailyTrial::maxDay &&
                            !heroes.empty() && std::ranges::none_of(heroes, isOwned);
-    return isOffered && StoreDoor::Existing() && IsWithinReach(heroes.front()) ? heroes.front() : -1;
+    StoreDoor* store = StoreDoor::Existing();
+    return isOffered && store && store->CanOffer(heroes.front()) ? heroes.front() : -1;
 }
 
 void DailyTrialResultPopupController::TryToContinue() {

@@ -10,6 +10,7 @@
 #include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "save/Prices.h"
+#include "services/Services.h"
 
 namespace varnholt {
 
@@ -26,6 +27,11 @@ bool NotifyNextDailyTrial::ShouldShowNotify() const {
     return day < ReadWriteDataDailyTrial::maxDay && trial.IsDoneMaxTierMission(day);
 }
 
+// The bees need their time after each present, wherever it was taken.
+static bool IsNextReady() {
+    return PlatformSpecificServicesProvider::Services().Ad().IsOfferVideoAvailable();
+}
+
 bool NotifyFreeResources::ShouldShowNotify() const {
     auto& free = ReadWriteDataFreeResources::Instance();
     const bool hasPage = MarketingConfig::LeadsSomewhere(MarketingConfig::fbFanpageLinkWeb);
@@ -33,7 +39,7 @@ bool NotifyFreeResources::ShouldShowNotify() const {
     return (IsThere(Outside::Accounts) && !free.IsUserGetReward_LogInFacebook()) ||
            (hasPage && !free.IsUserGetReward_LikeFanpage()) ||
            (hasGroup && !free.IsUserGetReward_JoinGroup()) || (hasPage && free.GetCurrentSharePerDay() > 0) ||
-           free.GetCurrentWatchAdsPerDay() > 0 ||
+           (free.GetCurrentWatchAdsPerDay() > 0 && IsNextReady()) ||
            (IsThere(Outside::Friends) &&
             free.GetCurrentGemCollectedByInvite() < ReadWriteDataFreeResources::MAX_INVITE_GEM);
 }

@@ -70,6 +70,16 @@ void WorldMapNotificationManager::OnStart() {
     ReadWriteDataGlobalUpgrade::Instance().OnStarChangeEvent.Add(*this, &Self::RefreshSoon);
     ReadWriteDataHero::Instance().OnSkillPointChangeEvent.Add(*this, &Self::RefreshSoon);
     if (auto* game = ApplicationEntry::Existing()) game->dayBegan.Add(*this, &Self::RefreshSoon);
+    LookAgain();
+}
+
+// Some things only take their time.
+Routine WorldMapNotificationManager::LookAgain() {
+    constexpr float kSeconds = 20;
+    for (;;) {
+        co_await Seconds{kSeconds};
+        RefreshAllNotifyStatus();
+    }
 }
 
 void WorldMapNotificationManager::RefreshSoon() {

@@ -91,6 +91,7 @@ protected:
 
 private:
     void RefreshSoon();
+    Routine LookAgain();
 };
 
 class HomeButtonController : public ButtonController {

@@ -27,10 +27,10 @@ static constexpr TimeSpan kDay{TimeSpan::kSecond * 86400};
 void DailyCheckinManager::WorldMapCheckIn(WorldMapTutorial& tutorial) {
     constexpr int kFirstMapWithPresents = 3;
     if (tutorial.IsShowingTutorial()) return;
-    const bool hasBasket = CheckDailyBooster();
-    if (ReadWriteDataMap::Instance().GetMapIDUnlocked() < kFirstMapWithPresents) return;
-    const bool hasBreakfast = CheckDailyReward();
-    if (!hasBasket && !hasBreakfast) ShowSpecialOfferPopup();  // one comes to play
+    const bool isSettled = ReadWriteDataMap::Instance().GetMapIDUnlocked() >= kFirstMapWithPresents;
+    if (isSettled && CheckDailyReward()) return;
+    if (CheckDailyBooster() || AskToRate()) return;  // the basket keeps, breakfast doesn't
+    if (isSettled) ShowSpecialOfferPopup();
 }
 
 // --- the basket of each day ---------------------------------------------------------------------------------------
@@ -99,6 +99,13 @@ bool DailyCheckinManager::CheckDailyReward() {
     KeyValueStore::SetInt(kLastDay, today);
     PriorityPopupManager& queue = PriorityPopupManager::Instance();
     queue.CreatePopup(*queue.dailyRewardPopupTemplate, PopupPriorityEnum::Normal);
+    return true;
+}
+
+bool DailyCheckinManager::AskToRate() {
+    if (!std::exchange(isRatingDue, false)) return false;
+    PriorityPopupManager& queue = PriorityPopupManager::Instance();
+    queue.CreatePopup(*queue.ratePopupTemplate, PopupPriorityEnum::Normal);
     return true;
 }
 

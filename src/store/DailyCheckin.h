@@ -1,5 +1,5 @@
-// What waits for the player on the world map: the presents of each day, and now and then an offer. All of it comes
-// through the queue of popups.
+// What waits for the player on the world map: the presents of each day, and now and then a question or an offer. One thing
+// comes at each visit, through the queue of popups.
 #pragma once
 
 #include "app/PersistentComponent.h"
@@ -13,6 +13,8 @@ class DailyCheckinManager : public PersistentComponent<DailyCheckinManager> {
 public:
     static constexpr std::string_view kDayOfOffer = "dayOfSpecialOffer";  // setting
 
+    bool isRatingDue = false;
+
     void WorldMapCheckIn(WorldMapTutorial& tutorial);
 
     // How many days are to be paid. Nothing for a clock that went back; one for a player who is new.
@@ -22,6 +24,7 @@ private:
     // Each tells whether something has come.
     bool CheckDailyBooster();
     bool CheckDailyReward();
+    bool AskToRate();
     void ShowSpecialOfferPopup();
 };
 

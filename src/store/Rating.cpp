@@ -2,10 +2,16 @@
 
 #include "app/Localization.h"
 #include "app/ReadWriteData.h"
+#include "app/ScreenTexts.h"
+#include "app/StaticMethod.h"
 #include "runtime/device/Device.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/storage/KeyValueStore.h"
 #include "save/Maps.h"
 #include "services/ApplicationEntry.h"
+#include "services/Purchases.h"
+#include "services/Services.h"
+#include "store/DailyCheckin.h"
 #include "store/Offers.h"
 
 namespace varnholt {
@@ -36,13 +42,14 @@ void AskToRatePopupController::Rate() {
     const std::string behaviour = Settings().GetRatingBehavior();
     ReadWriteData::Instance().SetDataRated();
     CloseWithScaleAnimation();
-    NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
-    if (stars < kHappy && behaviour == "thanknhide") return message.Init(Message::RatingThanks);
+    ToastPopupController& note = *LifetimeCanvas::Instance().toastPopupController;
+    if (stars < kHappy && behaviour == "thanknhide")
+        return note.Init(ScreenTexts::Shown(Message::RatingThanks));
     if (stars < kHappy && behaviour != "tostore") return;
     if (MarketingConfig::LeadsSomewhere(MarketingConfig::rateGameLink))
         Device::OpenLink(std::string(MarketingConfig::rateGameLink));
     else
-        message.Init(GameTools::GetLocalization("RATE_THANKS"));
+        note.Init(GameTools::GetLocalization("RATE_THANKS"));
 }
 
 void AskToRatePopupController::SendFeedback() {
@@ -84,7 +91,14 @@ namespace {
 
 class Door : public StoreDoor {
 public:
+    bool CanOffer(int heroID) override {
+        constexpr auto& offers = MarketingConfig::productIDHeroPackOffer;
+        const IInappPurchase& till = PlatformSpecificServicesProvider::Services().InApPurchase();
+        return heroID < int(offers.size()) && till.IsWithinReach(offers[size_t(heroID)]);
+    }
     void OfferHero(int heroID) override {
+        KeyValueStore::SetInt(DailyCheckinManager::kDayOfOffer,
+                              StaticMethod::Today());  // that will do for now
         LifetimeCanvas::Instance().offerPopupController().InitSingleHeroOffer(heroID, OfferType::OneTime);
     }
     bool IsOffering() override { return SceneObject::FindFirst<SingleHeroOfferController>(); }
@@ -96,10 +110,7 @@ public:
     int GetStarEarnedByMap(int mapID) override {
         return ReadWriteDataMap::Instance().GetStarEarnedByMap(mapID);
     }
-    void CreatePopup() override {
-        PriorityPopupManager& queue = PriorityPopupManager::Instance();
-        queue.CreatePopup(*queue.ratePopupTemplate, PopupPriorityEnum::Normal);
-    }
+    void AskSoon() override { DailyCheckinManager::Instance().isRatingDue = true; }
 } request;
 
 }  // namespace

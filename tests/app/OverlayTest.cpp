@@ -179,7 +179,7 @@ TEST_F(Overlay, ARatingIsAskedForAfterThreeStarsOnTwoOfTheMaps) {
         int chance = 100, stars = 3, popups = 0;
         int GetChanceToShowAskRating() override { return chance; }
         int GetStarEarnedByMap(int) override { return stars; }
-        void CreatePopup() override { ++popups; }
+        void AskSoon() override { ++popups; }
     } request;
     const auto isAsked = [&](int map) {
         request.popups = 0;

@@ -268,8 +268,8 @@ std::vector<std::function<void()>> Curiosity::WhatComesByItself() {
     };
     return {
         queue(&PriorityPopupManager::offerStarterPopup), queue(&PriorityPopupManager::offerTwoGodPopup),
-        ask(&AskToBuyPopupController::InitBuyHeroLevel), ask(&AskToBuyPopupController::InitBuyHeroPet),
-        [] { StoreDoor::Instance().OfferHero(5); },      [] { RatingRequest::Instance().CreatePopup(); },
+        queue(&PriorityPopupManager::ratePopupTemplate), ask(&AskToBuyPopupController::InitBuyHeroLevel),
+        ask(&AskToBuyPopupController::InitBuyHeroPet),   [] { StoreDoor::Instance().OfferHero(5); },
     };
 }
 

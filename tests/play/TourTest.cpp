@@ -613,13 +613,12 @@ TEST_F(Tour, OfTheOffers) {
         hand::Back();
         player.Wait(0.5f);
     }
-    RatingRequest::Instance().CreatePopup();
+    queue.CreatePopup(*queue.ratePopupTemplate, PopupPriorityEnum::Normal);
     player.Wait(1);
     player.Tap(770, 514, 0.6f);
     Show("rate");
     player.Tap(640, 660, 0.6f);
     Show("rated");
-    hand::Back();
 
     auto& purse = ReadWriteDataPlayerCurrency::Instance();
     purse.ChangeGem(412 - purse.GetCurrentGem(), true);

@@ -8,6 +8,9 @@
 #include "save/Heroes.h"
 #include "save/Maps.h"
 #include "save/Prices.h"
+#include "screens/Village.h"
+#include "screens/WorldMap.h"
+#include "services/Services.h"
 
 using namespace varnholt;
 
@@ -84,26 +87,44 @@ TEST_F(Badges, UpgradesCallWhenTheFreeStarsSufficeForTheNextTier) {
     EXPECT_FALSE(IsShown<NotifyGlobalUpgrade>()) << "second tiers cost 2";
 }
 
-TEST_F(Badges, FreeGemsCallUntilAllAreTaken) {
-    struct Village : Surroundings {
-        bool hasPeople = false;
-        bool Has(Outside) const override { return hasPeople; }
-    } village;
-    auto& free = ReadWriteDataFreeResources::Instance();
-    EXPECT_TRUE(IsShown<NotifyFreeResources>());
-    free.SetCurrentWatchAdsPerDay(0);
-    EXPECT_FALSE(IsShown<NotifyFreeResources>()) << "there is nobody to sign in with or to invite";
-    village.hasPeople = true;
-    EXPECT_TRUE(IsShown<NotifyFreeResources>());
-    free.SetOneTimeRewardStatus(free.KEY_ONCE_LOGIN);
-    EXPECT_TRUE(IsShown<NotifyFreeResources>());
-    free.SetCurrentGemCollectedByInvite(100);
-    EXPECT_FALSE(IsShown<NotifyFreeResources>());
-}
-
 TEST_F(Badges, TheTrialCallsUntilItsHardestMissionIsDone) {
     auto& trial = ReadWriteDataDailyTrial::Instance();
     EXPECT_TRUE(IsShown<NotifyDailyTrial>());
     trial.SetDoneMissionTier(trial.GetCurrentDayIndex(), 2);
     EXPECT_FALSE(IsShown<NotifyDailyTrial>());
+}
+
+// On the map, where the services are.
+class Jar : public Village {
+protected:
+    static bool Calls() {
+        WorldMapNotificationManager::Instance().RefreshAllNotifyStatus();
+        return IsSeen("Own/FreeGems/Dot");
+    }
+};
+
+TEST_F(Jar, CallsWhileThereIsSomethingToTake) {
+    Arrive(1);
+    EXPECT_TRUE(Calls());
+    PlatformSpecificServicesProvider::Services().Ad().ShowOfferVideo([](bool) {});  // beside the chests
+    EXPECT_FALSE(Calls());
+    DateTime::SetNow(DateTime::Now() + TimeSpan::FromSeconds(16 * 60));
+    Wait(21);
+    EXPECT_TRUE(IsSeen("Own/FreeGems/Dot")) << "the player has only waited";
+    ReadWriteDataFreeResources::Instance().SetCurrentWatchAdsPerDay(0);
+    EXPECT_FALSE(Calls()) << "there is nobody to sign in with or to invite";
+}
+
+TEST_F(Jar, CallsForFavoursWhereThereAreOthers) {
+    Arrive(1);
+    const struct : Surroundings {
+        bool Has(Outside) const override { return true; }
+    } town;
+    auto& free = ReadWriteDataFreeResources::Instance();
+    free.SetCurrentWatchAdsPerDay(0);
+    EXPECT_TRUE(Calls());
+    free.SetOneTimeRewardStatus(free.KEY_ONCE_LOGIN);
+    EXPECT_TRUE(Calls());
+    free.SetCurrentGemCollectedByInvite(100);
+    EXPECT_FALSE(Calls());
 }

@@ -3,6 +3,8 @@
 #include "app/Config.h"
 #include "app/MiddleDelivery.h"
 #include "app/PriorityPopups.h"
+#include "battle/BattleMode.h"
+#include "battle/GameData.h"
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
 #include "data/DailyTrials.h"
@@ -14,6 +16,7 @@
 #include "screens/Village.h"
 #include "services/ApplicationEntry.h"
 #include "store/DailyReward.h"
+#include "store/Rating.h"
 
 using namespace varnholt;
 
@@ -43,15 +46,25 @@ protected:
     static void WaitForMorning() {
         for (int i = 0; i < 250; ++i) App::Frame(0.25f);
     }
-    // The popups that come by themselves; each is answered by its main button, then left.
     static std::string Come() {
-        std::string seen;
         Open(GameApplication::WorldMapSceneName);
+        return WhatIsThere();
+    }
+    // One visit after the other, until nothing comes any more.
+    static std::string ComeOften() {
+        std::string seen;
+        for (std::string news = Come(); !news.empty(); news = Come()) seen += news;
+        return seen;
+    }
+    // The popups that come by themselves; each is answered by its main button, then left.
+    static std::string WhatIsThere() {
+        std::string seen;
         for (int i = 0; i < 8; ++i) {
             auto* popup = SceneObject::FindFirst<GameplayPriorityPopupController>();
             if (!popup) break;
             const bool isDaily = dynamic_cast<DailyRewardPopupController*>(popup);
             seen += isDaily                                               ? "day "
+                    : dynamic_cast<AskToRatePopupController*>(popup)      ? "rating "
                     : dynamic_cast<RewardPriorityPopupController*>(popup) ? "basket "
                                                                           : "offer ";
             if (isDaily)
@@ -61,6 +74,21 @@ protected:
             Wait(0.8f);
         }
         return seen;
+    }
+    static void WinAgain(int map) {
+        MiddleDelivery::Instance().MapIDSelected = map;
+        MiddleDelivery::Instance().ListHeroesIdsSelected = {2};
+        Open(GameApplication::GameplaySceneName);
+        Back();  // new towers
+        GameData::Instance().CurrentHealth = GameData::Instance().TotalHealth;
+        BattleMode::Current().Keep(BattleStatus::Victory);
+        BattleMode::Current().ShowEnd(BattleStatus::Victory);
+        Wait(4);
+        for (int i = 0; i < 6 && Scenes::Active() == GameApplication::GameplaySceneName; ++i) {
+            hand::Tap(640, 660);  // on through the chests, if there are any
+            Wait(3);
+        }
+        Wait(2);
     }
     static int Things() {
         int sum = 0;
@@ -86,7 +114,7 @@ TEST_F(Days, SevenInARow) {
         }
         EXPECT_EQ(ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(), day);
         const int gems = Gems(), things = Things();
-        EXPECT_EQ(Come(), "basket day ");
+        EXPECT_EQ(ComeOften(), "day basket ");
         const auto& breakfast = rewards[size_t(day)];
         const auto served = [&](RewardType type) {
             return (breakfast.rewardtype == type ? breakfast.rewardquantity : 0) +
@@ -116,7 +144,7 @@ TEST_F(Days, SevenInARow) {
     DateTime::SetNow(DateTime(2026, 12, 30, 12));
     StartAgain();
     const int gems = Gems(), things = Things();
-    Come();
+    ComeOften();
     EXPECT_EQ(Gems(), gems) << "the clock was set back";
     EXPECT_EQ(Things(), things);
 }
@@ -137,6 +165,25 @@ TEST_F(Days, AnOfferComesEveryThirdDayAndNeverTwiceInARow) {
     }
 }
 
+TEST_F(Days, OneThingComesByItselfAfterAVictory) {
+    RemoteSettings::Receive({{"chance_to_show_ask_rating", "100"}});
+    const struct {
+        int gems;
+        std::vector<std::pair<int, std::string>> battles;  // the map, and what comes after it
+    } players[] = {{20, {{2, "day "}, {3, "basket "}, {3, "rating "}, {3, ""}}},
+                   {2000, {{3, "day "}, {2, "basket "}, {3, "rating "}, {3, "offer "}, {3, ""}}}};
+    int day = 1;
+    for (const auto& [gems, battles] : players) {
+        DateTime::SetNow(DateTime(2027, 1, ++day, 20));
+        WaitForMorning();
+        ReadWriteDataPlayerCurrency::Instance().Save(gems);
+        for (const auto& [map, seen] : battles) {
+            WinAgain(map);
+            EXPECT_EQ(WhatIsThere(), seen) << gems << " gems, map " << map;
+        }
+    }
+}
+
 // Between two runs; the device went on running.
 TEST_F(Days, AClockSetForwardBringsNothing) {
     DateTime::SetNow({});
@@ -148,7 +195,7 @@ TEST_F(Days, AClockSetForwardBringsNothing) {
     const auto play = [&] {  // as the program starts
         StartAgain();
         const int gems = Gems(), basket = Items(3);
-        Come();
+        ComeOften();
         return std::pair(Gems() - gems, Items(3) - basket);
     };
     KeyValueStore::SetText("savedDateTime", "2020-01-01 00:00:00");
@@ -172,7 +219,7 @@ TEST_F(Days, AWrongClockTakesNoBasketAndGivesNoneTwice) {
                     {{2026, 12, 27}, true}};
     for (const auto& [now, brings] : evenings) {
         DateTime::SetNow(now);
-        EXPECT_EQ(Come().find("basket") != std::string::npos, brings) << now.ToText();
+        EXPECT_EQ(ComeOften().find("basket") != std::string::npos, brings) << now.ToText();
     }
 }
 

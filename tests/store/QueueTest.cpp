@@ -73,7 +73,7 @@ TEST_F(Queue, ASpecialPackLeavesWhenItIsBought) {
 TEST_F(Queue, StarsLeadToTheStoreOrToThanks) {
     std::vector<std::string> links;
     Device::SetLinkOpener([&](const std::string& link) { links.push_back(link); });
-    NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
+    ToastPopupController& thanks = *LifetimeCanvas::Instance().toastPopupController;
     const struct {
         float stars;
         const char* behaviour;
@@ -90,8 +90,8 @@ TEST_F(Queue, StarsLeadToTheStoreOrToThanks) {
         AskToRate(test.stars).Rate();
         Wait(0.5f);
         EXPECT_EQ(links.size(), test.linked) << test.stars << test.behaviour;
-        EXPECT_EQ(message.isOpen, test.thanked) << test.stars << test.behaviour;
-        if (message.isOpen) message.Close();
+        EXPECT_EQ(thanks.object().IsActive(), test.thanked) << test.stars << test.behaviour;
+        thanks.Close();
     }
     EXPECT_EQ(AskToRatePopupController::MyEscapeURL("[VH] a+b"), "%5BVH%5D%20a%2Bb");
 }
