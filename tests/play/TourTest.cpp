@@ -373,8 +373,6 @@ TEST_F(Tour, OfTheProfileAndTheCup) {
     Show("cup");
     visitTwice(cup, "Content/Help", "Rules", "Frame/Close");
     visitTwice(cup, "Content/Gifts", "Prizes", "Frame/Close");
-    TapAndShow("friends", on(cup, "Content/Tabs/Tabs/Friends"), 1);
-    EXPECT_TRUE(player.TapOn(on(cup, "Content/Tabs/Tabs/Group"), 0.8f));
     TapAndShow("entry", on(cup, "Content/Enter"), 1);
     player.Tap(461, 300, 0.6f);
     player.Tap(640, 660, 0.8f);

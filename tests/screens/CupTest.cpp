@@ -77,6 +77,7 @@ class SociableProfile : public UserProfileEditor {
 public:
     std::vector<std::string> friends;
 
+    bool HasFriends() const override { return true; }
     bool IsLoggedIn_Facebook() const override { return true; }
     void GetUidsOfUserFriends(const std::function<void(const std::vector<std::string>&)>& callback) override {
         callback(friends);
