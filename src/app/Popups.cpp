@@ -69,25 +69,37 @@ static void Lighten(SceneObject& popup, float seconds) { Fade(popup.FindChild("D
 
 // --- one over the other -------------------------------------------------------------------------------------
 
-// Both may just be growing, so their scales don't count.
-static bool HangsBelow(const SceneObject& part, const SceneObject& frame) {
-    const auto foot = [](const SceneObject& object) {
-        const RectTransform* box = RectTransform::Of(object);
-        return object.LocalPosition().y + (box ? box->LocalRect().y : 0);
-    };
-    return part.GetComponent<Button>() && foot(part) < foot(frame);
+// Its place in the content, whose parts may just be growing: their scales don't count.
+static float FootOf(const SceneObject& part) {
+    const RectTransform* box = RectTransform::Of(part);
+    return part.LocalPosition().y + (box ? box->LocalRect().y : 0);
 }
 
 static void ShowRim(SceneObject& popup, bool on) {
     const SceneObject* content = popup.FindChild("Content");
     if (!content || content->Parent() != &popup) return;  // it belongs to a popup inside this one
-    SceneObject* frame = content->FindChild("Frame");
+    const SceneObject* frame = content->FindChild("Frame");
     if (!frame) return;
     std::vector<SceneObject*> rim = {frame->FindChild("Title"), frame->FindChild("Close")};
-    for (SceneObject* part : content->Children())
-        if (part->name == "Hosts" || HangsBelow(*part, *frame)) rim.push_back(part);
+    const auto add = [&](const SceneObject& group, float height) {
+        for (SceneObject* part : group.Children())
+            if (part->name == "Hosts" ||
+                (part->GetComponent<Button>() && height + FootOf(*part) < FootOf(*frame)))
+                rim.push_back(part);
+    };
+    add(*content, 0);
+    for (const SceneObject* group : content->Children()) add(*group, group->LocalPosition().y);
     for (SceneObject* part : rim)
         if (part) GroupOf(*part).alpha = float(on);
+}
+
+// Newcomers lie on top of their siblings, but some branches of the tree are drawn over others: rewards over any screen.
+static bool LiesAbove(const SceneObject& popup, const SceneObject& newcomer) {
+    const Transform *branch = &popup, *other = &newcomer;
+    while (branch->Parent() && !newcomer.IsChildOf(*branch->Parent())) branch = branch->Parent();
+    const Transform* shared = branch->Parent();
+    while (other && other->Parent() != shared) other = other->Parent();
+    return shared && other && other != &newcomer && branch->SiblingIndex() > other->SiblingIndex();
 }
 
 void PopupRims::Refresh() {
@@ -96,7 +108,8 @@ void PopupRims::Refresh() {
 }
 void PopupRims::Cover(SceneObject& popup) {
     std::erase(open, &popup);
-    open.emplace_back(popup);
+    const auto above = [&](const Ref<SceneObject>& other) { return other && LiesAbove(*other, popup); };
+    open.insert(std::ranges::find_if(open, above), Ref(popup));
     Refresh();
 }
 void PopupRims::Uncover(SceneObject& popup) {

@@ -177,6 +177,38 @@ TEST_F(Popups, OpenedAgainWhileTheyCloseShowAllTheirParts) {
     EXPECT_EQ(object.FindChild("Card")->LocalScale().x, 1);
 }
 
+// Ribbons, and buttons at the foot. Those of the others would look out from behind it.
+TEST_F(Popups, OnlyTheTopmostShowsItsRim) {
+    constexpr const char* popup = R"({"active": false, "components": {"Popup": {"contentHolder": "Content"}},
+        "children": {"Content": {"children": {
+            "Frame": {"components": {"RectTransform": {"box": [0, 0, 90, 90]}}, "children": {"Title": {}}},
+            "Group": {"children": {"Go": {"components": {"RectTransform": {"box": [0, 70, 30, 30]}, "Button": {}}}}}
+        }}}})";
+    SceneObject& canvas = Make(std::string(R"({"components": {"Canvas": {}}, "children": {
+        "Screens": {"components": {"RectTransform": {}}, "children": {"Shop": )") +
+                               popup + R"(, "Offer": )" + popup + R"(}}, "Rewards": )" + popup + "}}");
+    const auto at = [&](const char* name) { return canvas.FindChild(name)->GetComponent<Popup>(); };
+    const auto shown = [&] {
+        std::string names;
+        for (const char* name : {"Screens/Shop", "Screens/Offer", "Rewards"})
+            for (const char* part : {"Content/Frame/Title", "Content/Group/Go"}) {
+                const auto* group = at(name)->object().FindChild(part)->GetComponent<CanvasGroup>();
+                if (at(name)->isOpen && group->alpha == 1) names += std::string(name) + " ";
+            }
+        return names;
+    };
+    at("Screens/Shop")->OpenWithScaleAnimation();
+    EXPECT_EQ(shown(), "Screens/Shop Screens/Shop ");
+    at("Rewards")->OpenWithScaleAnimation();
+    EXPECT_EQ(shown(), "Rewards Rewards ");
+    at("Screens/Offer")->OpenWithScaleAnimation();
+    EXPECT_EQ(shown(), "Rewards Rewards ") << "it opened below them";
+    at("Rewards")->CloseWithScaleAnimation();
+    EXPECT_EQ(shown(), "Screens/Offer Screens/Offer ");
+    at("Screens/Offer")->CloseWithScaleAnimation();
+    EXPECT_EQ(shown(), "Screens/Shop Screens/Shop ");
+}
+
 TEST_F(Popups, WithoutContentCloseAtOnce) {
     SceneObject& object = Make(R"({"components": {"Popup": {}}})");
     object.GetComponent<Popup>()->OpenWithScaleAnimation();
