@@ -103,10 +103,15 @@ void PinchZoomFov::ZoomTo(float from, float to, float seconds) {
     }).SetEase(Ease::Linear);
 }
 
+void PinchZoomFov::BeginAt(float height) {
+    origin.y = height;
+    transform().SetLocalPosition(origin);
+}
+
 void PinchZoomFov::MoveToOriginPos() {
     constexpr float kSeconds = 1.5f;
     StayHere();
-    Tween::LocalMove(transform(), {0, 0, -10}, kSeconds);
+    Tween::LocalMove(transform(), origin, kSeconds);
     ZoomTo(camera->orthographicSize, maxFov, kSeconds);
 }
 

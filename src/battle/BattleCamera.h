@@ -41,6 +41,7 @@ public:
                                        Vector2 most = {kAnywhere, kAnywhere});
     void ReturnFromBuildTowerPosition();
     Vector2 PlaceWithoutMenu() const { return placeBeforeMenu.value_or(transform().LocalPosition()); }
+    void BeginAt(float height);  // above the map's middle; there it also goes back to
     void MoveToOriginPos();
     void MoveAndZoomToPosition(const Vector3& place, float seconds, float size);
 
@@ -58,6 +59,7 @@ private:
     void StayHere();  // whatever a menu did
 
     Ref<Camera> camera;
+    Vector3 origin{0, 0, -10};
     std::optional<Vector3> placeBeforeMenu;
     Tween wayForMenu;
 };

@@ -1,5 +1,6 @@
 #include "modes/BattleMap.h"
 
+#include "battle/BattleCamera.h"
 #include "battle/MapPicture.h"
 #include "data/Course.h"
 #include "enemies/Lines.h"
@@ -20,6 +21,7 @@ void BattleMap::OnCreate() {
     AddSpots(data);
     AddGoal(data);
     AddHeroes(data);
+    ShowRoofs(data);
     if (SceneObject* boss = picture->Marker("boss")) boss->tag = "AnimBossInMap";
 }
 
@@ -114,6 +116,16 @@ void BattleMap::AddHeroes(const MapLayout& data) {
     for (int i = 0; i < kHeroes; ++i)
         starts.push_back(
             Add("Hero", PointAt(road, LengthOf(road) - data.heroes - kBetween * float(i)).place));
+}
+
+// The view begins a little higher where the screen's edge would cut what is built on the highest spots.
+void BattleMap::ShowRoofs(const MapLayout& data) {
+    constexpr float kTower = 1.85f;
+    if (!CameraController::Existing()) return;
+    PinchZoomFov& view = *CameraController::Instance().pinchZoomFov;
+    const float highest = std::ranges::max(data.spots, {}, &MapSpot::y).y;
+    const float hidden = highest + kTower - data.view.y / 2, room = (view.mapHeight - data.view.y) / 2;
+    if (hidden > 0) view.BeginAt(std::min(hidden, room));
 }
 
 COMPONENT(BattleMap) { FIELDS(spotTemplate); }

@@ -27,6 +27,7 @@ private:
     void AddSpots(const MapLayout& data);
     void AddGoal(const MapLayout& data);
     void AddHeroes(const MapLayout& data);
+    static void ShowRoofs(const MapLayout& data);
 };
 
 }  // namespace varnholt

@@ -9,6 +9,7 @@
 #include "modes/Fisher.h"
 #include "play/RulePlayer.h"
 #include "runtime/animation/Animator.h"
+#include "runtime/render/Camera.h"
 #include "runtime/render/ParticleSystem.h"
 #include "runtime/resources/Resources.h"
 #include "save/FirstMeetings.h"
@@ -77,6 +78,16 @@ TEST_F(BattleTest, EveryTowerCanBeTappedOnEverySpot) {
             Pass(0.4f, 0.1f);
             EXPECT_EQ(screens::Faults(Find("Canvas/Towers/Buy")), "") << map << " " << spot->regionID;
         }
+    }
+}
+
+TEST_F(BattleTest, TheHighestSpotsHaveRoomForARoof) {
+    constexpr float kRoof = 1.7f;
+    for (int map = 0; map < 18; ++map) {
+        Begin(map);
+        for (const Ref<BuildRegionController>& spot : BuildRegionManager::Instance().listRegions)
+            EXPECT_GT(Camera::View().y + Camera::View().height, spot->transform().Position().y + kRoof)
+                << map << " " << spot->regionID;
     }
 }
 
