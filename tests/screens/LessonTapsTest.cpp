@@ -167,7 +167,7 @@ const Lessons kLessons[] = {
          LessonTaps::Pass({Store::TUTORIAL_ID_SELECT_MAP});
          LessonTaps::OpenFirstBattle();
      },
-     10},
+     9},
     {"FirstChests", LessonTaps::WinFirstBattle, 2},
     {"AfterTheFirstVictory",
      [] {

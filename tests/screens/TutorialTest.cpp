@@ -1,6 +1,7 @@
 #include "app/CommonData.h"
 #include "app/Languages.h"
 #include "battle/Fixture.h"
+#include "battle/UIRootController.h"
 #include "data/Texts.h"
 #include "enemies/SpawnEnemy.h"
 #include "heroes/HeroesManager.h"
@@ -16,6 +17,8 @@
 #include "screens/tutorial/TutorialPanels.h"
 #include "screens/tutorial/WorldMapTutorial.h"
 #include "screens/Visit.h"
+#include "towers/ui/BuildRegion.h"
+#include "towers/ui/BuyTowerPopup.h"
 
 using namespace varnholt;
 
@@ -183,10 +186,21 @@ TEST_F(TutorialTest, LeadThroughTheFirstBattle) {
     EXPECT_LT((Vector2(HeroesManager::Instance().GetHero(2)->transform().Position()) - road).Length(), 0.1f);
     ASSERT_TRUE(CallWave());
     EXPECT_TRUE(Battle().IsGameStart);
-    EXPECT_FALSE(IsPassed(Store::TUTORIAL_ID_BUILD_TOWER)) << "one lesson is left";
-    TapOn("Canvas/Hud/Top/Speed");
     EXPECT_TRUE(IsPassed(Store::TUTORIAL_ID_BUILD_TOWER));
-    EXPECT_FALSE(PopupFlags::IsAnyTutorialPopupOpen);
+
+    // While the lesson about the speed button is given, towers can be built. Who does as told ends at the old speed.
+    const SceneObject& hurry = Find("Canvas/Lessons/Hurry");
+    EXPECT_TRUE(hurry.IsActive());
+    Pass(0.5f);
+    hand::Tap(Vector2(BuildRegionManager::Instance().Region(0).transform().Position()));
+    Pass(0.3f);
+    EXPECT_TRUE(Gameplay::UIRootController::Instance().buyTowerPopupController->isOpen);
+    for (const float speed : {2.f, 1.f}) {
+        EXPECT_TRUE(hurry.IsActive());
+        TapOn("Canvas/Hud/Top/Speed");
+        EXPECT_EQ(Clock::Scale(), speed);
+    }
+    EXPECT_FALSE(hurry.IsActive());
 
     Begin(0);
     EXPECT_TRUE(Find("Canvas/Hud/Gates").IsActive());
@@ -370,13 +384,18 @@ TEST_F(TutorialTest, BubblesHoldTheirWordsInEveryLanguage) {
             EXPECT_EQ(screens::Faults(speaker), "") << language.key;
         };
         SceneObject& speaker = Find("Canvas/Lessons/Lesson/Speaker");
-        for (const char* text :
-             {"TutorialBuildTower_0", "TutorialBuildTower_1", "TutorialBuildTower_2", "TutorialBuildTower_3",
-              "TutorialMoveHero_0", "TutorialMoveHero_1", "TutorialCallEnemy_0", "TutorialUseSpeedButton_0",
-              "TutorialUseHeroSkill_0", "TutorialUseHeroSkill_1", "WorldMapTutorial_0", "WorldMapTutorial_1",
-              "TutorialSelectSecondMap_0"}) {
+        for (const char* text : {"TutorialBuildTower_0", "TutorialBuildTower_1", "TutorialBuildTower_2",
+                                 "TutorialBuildTower_3", "TutorialMoveHero_0", "TutorialMoveHero_1",
+                                 "TutorialCallEnemy_0", "TutorialUseHeroSkill_0", "TutorialUseHeroSkill_1",
+                                 "WorldMapTutorial_0", "WorldMapTutorial_1", "TutorialSelectSecondMap_0"}) {
             speaker.GetComponent<TutorialDescriptionSetter>()->Say(text);
             check(speaker);
+        }
+        Find("Canvas/Lessons/Hurry").SetActive(true);
+        SceneObject& narrow = Find("Canvas/Lessons/Hurry/Speaker");
+        for (const char* text : {"TutorialUseSpeedButton_0", "TutorialUseSpeedButton_1"}) {
+            narrow.GetComponent<TutorialDescriptionSetter>()->Say(text);
+            check(narrow);
         }
         for (const char* lessons : {"UI/Tutorial/world_map", "UI/Tutorial/prepare"})
             for (SceneObject* lesson :

@@ -41,7 +41,7 @@ void TutorialPointer::OnEnable() {
     SceneObject* found = FindPlace();
     if (!found) return onMissing.Dispatch();
     Ensure<FollowWorld>().target = found;
-    dark->window = RectTransform::Of(*found);
+    if (dark) dark->window = RectTransform::Of(*found);
     if (target == found) return;
     target = found;
     if (Event<>* taps = TapsOn(*found)) taps->Add(*this, &TutorialPointer::OnTapped);

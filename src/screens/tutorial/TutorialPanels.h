@@ -53,12 +53,12 @@ protected:
     void OnStart() override { SetTutorialDescription(); }
 };
 
-// Points at a button of the scene, and takes the taps of all others.
+// Points at a button of the scene. Its dark, if it has one, takes the taps of all others.
 class TutorialPointer : public CustomComponent {
 public:
     // The name of its object, or the way to it from any object around the lesson. None: it stays where it is.
     std::string place;
-    Ref<CanvasGroup> dark;                    // takes all taps beside the button
+    Ref<CanvasGroup> dark;
     OrderedEventDispatcher onTap, onMissing;  // the button was tapped; there is none
 
 protected:
