@@ -15,6 +15,7 @@ enum class Message {
     GemsSoFar = 21,
     Free = 22,
     TheyWait = 43,
+    WhenPetsCome = 46,
     Day = 53,
     VictoryOnMap0 = 54,  // and one for each of the other maps
     AboutCup0 = 79,      // and one for each of the other cups
@@ -47,6 +48,7 @@ enum class Message {
     OpenAlready = 153,
     KnownTowersGrow = 163,
     NobodyHere = 164,
+    HeroIsInAChest = 166,
 };
 
 // One of a row of them.

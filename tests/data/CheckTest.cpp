@@ -158,7 +158,7 @@ TEST_F(DataCheck, NamesEveryBrokenRule) {
         {"LuckyChest/lucky_chest_param_map_7.csv:2", "value", "0", ":2, column value: an empty chest"},
         // texts
         {"Description/notification_lg_german.csv", "bisher: {0}", "bisher",
-         "column noti_content: needs {0} for the gems"},
+         "column noti_content: needs {0}"},
         {"Description/notification_lg_german.csv", "Gratis", "Gra@tis",
          "column noti_content: is shown as it stands"},
         {"Description/notification_lg_russian.csv", "самоцветов: {0}", "самоцветов: {0} {1}",

@@ -101,6 +101,15 @@ TEST_F(Camp, SpendsSkillPointsAndGivesThemBack) {
     EXPECT_FALSE(CanTap<Popup>("Content/Skills/Reset"));
 }
 
+TEST_F(Camp, SaysWhereAHeroIsWhoCannotBeBought) {
+    Enter(0);
+    TapHero(0);
+    Tap<Popup>("Content/Next/OnTheWay");
+    const std::string answer = TakeMessage();
+    EXPECT_NE(answer.find("Pip Tumbledown"), std::string::npos) << answer;
+    EXPECT_NE(answer.find("Fox Hollow"), std::string::npos) << answer;
+}
+
 TEST_F(Camp, GivesAPetToAHeroOfTheHighestLevel) {
     const int price = HeroesLevelGemCalculator::GetGemAmountToUnlockPet(2);
     for (const int hero : {4, 5}) Heroes().UnlockHero(hero);
@@ -118,6 +127,8 @@ TEST_F(Camp, GivesAPetToAHeroOfTheHighestLevel) {
         Tap<Popup>("Content/Place/ShowPet");
         EXPECT_EQ(In<Popup>("pet/Content/Adopt").GetComponent<Image>()->greyness > 0,
                   message == Message::FirstTheHero || message == Message::PetAtTopLevel);
+        EXPECT_EQ(TextOf<Popup>("pet/Content/Note/Text") == ScreenTexts::Shown(Message::FirstTheHero),
+                  hero == 3);
         Tap<Popup>("pet/Content/Adopt", message ? 1 : 3);
         EXPECT_EQ(TakeMessage(), message ? ScreenTexts::Shown(*message) : "");
         EXPECT_EQ(Heroes().IsPetUnlocked(hero), !message);

@@ -1,5 +1,5 @@
 // No lesson can be left in the dark: wherever somebody taps while one is given, it goes on as if its hand had been
-// followed, or nothing happens. Only SKIP ends the lessons.
+// followed, or nothing happens. Only SKIP ends the lessons, and NOT NOW one that costs something.
 #include <functional>
 #include <set>
 
@@ -133,7 +133,7 @@ public:
     }
     static bool IsOnSkip(const Vector2& point) {
         const SceneObject* hearer = HearerAt(point);
-        return hearer && hearer->GetComponent<SkipTutorialButtonController>();
+        return hearer && (hearer->GetComponent<SkipTutorialButtonController>() || hearer->name == "NotNow");
     }
 
     // Whatever led on is not tapped again: that takes a new beginning.
@@ -214,6 +214,7 @@ const Lessons kLessons[] = {
     {"SkillPoint",
      [] {
          LessonTaps::Unlock(2);
+         LessonTaps::Pass({Store::TUTORIAL_ID_GLOBAL_UPGRADE});
          ReadWriteDataHero::Instance().LevelUpTo(2, 1);
          LessonTaps::OpenMap();
      },

@@ -105,6 +105,8 @@ TEST_F(TutorialTest, ComeWhenTheirTimeHasCome) {
         {"TutorialUpgradeHeroByGem", nothing, Waits},
         {"TutorialToUpgradePanel", nothing, Waits},
         {"TutorialToUpgradePanel", stars, Shown},
+        {"TutorialToUpgradePanel", [&] { stars(), unlock(2); }, Shown},
+        {"TutorialToUpgradePanel", [&] { stars(), unlock(3); }, PassedUnseen},
         {"TutorialInUpgradePanel", stars, Shown},
         {"TutorialToHeroCampPanel2", [&] { unlock(2); }, Shown},
         {"TutorialToHeroCampPanel2", [&] { KeyValueStore::SetInt("TutorialToHeroCampPanel2Passed", 1); },
@@ -317,6 +319,21 @@ TEST_F(FirstEvening, AfterTheFirstVictoryLessonsLeadThroughTheVillage) {
     follow("FirstVictory/Panel/Pond");
     EXPECT_TRUE(Store::Instance().GetTutorialStatus(Store::TUTORIAL_ID_SELECT_SECOND_MAP));
     EXPECT_TRUE(ScenePopups::Of<MapLevelSelectPopupController>().isOpen);
+}
+
+TEST_F(FirstEvening, WhoLeavesTheUpgradesWithoutBuildingIsLedThereAgain) {
+    ReadWriteDataMap::Instance().IncreaseMapIdUnlock(0);
+    ReadWriteDataMap::Instance().SaveStarEarned(0, 2);
+    for (const auto& passed : {Store::TUTORIAL_ID_SELECT_MAP, Store::TUTORIAL_ID_WORLD_MAP})
+        Store::Instance().SetTutorialStatus(passed, true);
+    for (int visit = 0; visit < 2; ++visit) {
+        Open(GameApplication::WorldMapSceneName);
+        ASSERT_TRUE(IsSeen("Stars/Panel/Light")) << visit;
+        hand::Tap(Vector2(Find("Stars/Panel/Light").Position()));
+        Wait(1);
+        EXPECT_TRUE(IsSeen("Lesson/Panel/Step"));
+        Back();
+    }
 }
 
 TEST_F(FirstEvening, ASkillPointIsALesson) {

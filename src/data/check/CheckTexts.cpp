@@ -126,7 +126,8 @@ static void CheckFilled(const std::string& text, const std::string& place,
 // --- tables --------------------------------------------------------------------------------------------------
 
 static void CheckMessages(const std::string& language) {
-    constexpr int kNumbersInUse = 154, kGemsFound = 21;
+    constexpr int kNumbersInUse = 154;
+    const std::map<int, int> values = {{21, 1}, {166, 2}};  // gems found; a hero and his place
     // These are shown as they stand, without line breaks.
     const auto standsAlone = [](int id) {
         return id == 6 || id == 7 || id == 9 || id == 15 || id == 16 || id == 22 || id == 53 ||
@@ -137,9 +138,11 @@ static void CheckMessages(const std::string& language) {
             {{&Notification::notiID, std::max(kNumbersInUse, int(messages.size()))}});
     for (const auto& message : messages) {
         const std::string place = Place(message, "noti_content");
-        CheckSentences(message.notiContent, place, message.notiID == kGemsFound);
-        if (message.notiID == kGemsFound && message.notiContent.find("{0}") == std::string::npos)
-            Fault(place, "needs {0} for the gems");
+        const auto given = values.find(message.notiID);
+        const int count = given == values.end() ? 0 : given->second;
+        CheckSentences(message.notiContent, place, count);
+        for (int i = 0; i < count; ++i)
+            if (!HasPlaceholder(message.notiContent, i)) Fault(place, "needs {" + std::to_string(i) + "}");
         if (standsAlone(message.notiID) && message.notiContent.find('@') != std::string::npos)
             Fault(place, "is shown as it stands, without line breaks");
     }

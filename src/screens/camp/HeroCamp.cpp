@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "app/GameTools.h"
 #include "app/LifetimeCanvas.h"
+#include "app/Localization.h"
 #include "app/ScreenTexts.h"
 #include "app/UISoundManager.h"
 #include "data/Heroes.h"
@@ -181,6 +183,14 @@ void UpgradeNBuyGroupController::RefreshStatus() {
     lockButton->SetActive(!owned && !forSale);
 }
 
+void UpgradeNBuyGroupController::TellTheWay() {
+    const int hero = HeroCampPopupController::Instance().currentHeroID;
+    const int map = UnlockHeroParameter::Instance().GetMapIDToUnlockHero(hero) - 1;
+    LifetimeCanvas::Instance().notifyPopupController->Init(
+        Format(ScreenTexts::Shown(Message::HeroIsInAChest), HeroDescription::Instance().GetHeroName(hero),
+               GameTools::GetLocalization(Format("MAP_NAME_{0}", map))));
+}
+
 void BuyButtonController::OnClick() {
     ButtonController::OnClick();
     Analytics().SendEvent_ClickButtonBuyHero();
@@ -262,6 +272,9 @@ COMPONENT(BuyButtonController, ButtonController) { FIELDS(buyValue_Gem); }
 COMPONENT(HeroCamp::UpgradeButtonController, ButtonController) {
     FIELDS(statusText, upgradePriceText, miniGem);
 }
-COMPONENT(UpgradeNBuyGroupController) { FIELDS(upgradeButtonController, buyButtonController, lockButton); }
+COMPONENT(UpgradeNBuyGroupController) {
+    FIELDS(upgradeButtonController, buyButtonController, lockButton);
+    CALLS(TellTheWay);
+}
 
 }  // namespace varnholt

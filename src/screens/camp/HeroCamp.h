@@ -149,6 +149,7 @@ public:
     Ref<SceneObject> lockButton;
 
     void RefreshStatus();
+    void TellTheWay();  // how the hero is won
 };
 
 }  // namespace varnholt

@@ -55,6 +55,8 @@ void UltimateUpgradePopupController::InitHeroPetInformation() {
     petActionAvatarGroupController->ShowSelectedHeroActionAvatar(petID);
     petName->text = GameTools::GetLocalization(Format("PET_NAME_ID_{0}", petID));
     petDescription->text = GameTools::GetPetDescription(petID);
+    note->notiID = int(Heroes().IsHeroOwned(heroID) ? Message::WhenPetsCome : Message::FirstTheHero);
+    note->SetDescription();
 }
 
 void UltimateUpgradePopupController::UpdateUpgradeButtonState() {
@@ -112,8 +114,8 @@ void UpgradeButtonController::SendEvent_UnlockPet() const {
 
 COMPONENT(UltimateUpgradeButtonController, ButtonController) {}
 COMPONENT(UltimateUpgradePopupController, GeneralPopupController) {
-    FIELDS(heroAvatars, petName, petDescription, petActionAvatarGroupController, upgradeButtonController,
-           doneButton, effectUpgrade);
+    FIELDS(heroAvatars, petName, petDescription, note, petActionAvatarGroupController,
+           upgradeButtonController, doneButton, effectUpgrade);
 }
 COMPONENT(HeroCamp::UltimateUpgrade::UpgradeButtonController, ButtonController) {
     FIELDS(upgradeValue, ultimateUpgradePopupController);

@@ -3,6 +3,7 @@
 
 #include "app/Buttons.h"
 #include "app/Popups.h"
+#include "app/ScreenParts.h"
 #include "runtime/ui/Graphic.h"
 
 namespace varnholt {
@@ -36,6 +37,7 @@ class UltimateUpgradePopupController : public GeneralPopupController {
 public:
     std::vector<Ref<Image>> heroAvatars;
     Ref<Text> petName, petDescription;
+    Ref<NotificationDescriptionSetter> note;  // what it waits for
     Ref<PetActionAvatarGroupController> petActionAvatarGroupController;
     Ref<HeroCamp::UltimateUpgrade::UpgradeButtonController> upgradeButtonController;
     Ref<SceneObject> doneButton;  // in its place once the pet is there

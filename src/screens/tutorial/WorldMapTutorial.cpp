@@ -15,7 +15,6 @@ namespace varnholt {
 using Store = ReadWriteDataTutorial;
 
 static int UnlockedMap() { return ReadWriteDataMap::Instance().GetMapIDUnlocked(); }
-static int Stars() { return ReadWriteDataPlayerCurrency::Instance().GetCurrentStar(); }
 static ReadWriteDataHero& Heroes() { return ReadWriteDataHero::Instance(); }
 
 // --- the way into a battle --------------------------------------------------------------------------------------
@@ -108,13 +107,15 @@ public:
     }
 };
 
+// Comes again to those who went in and left without building anything.
 class TutorialToUpgradePanel : public TutorialUnit {
 public:
     TutorialToUpgradePanel()
         : TutorialUnit(Store::TUTORIAL_ID_GO_GLOBAL_UPGRADE, "Mở panel upgrade, hoàn thành tut!") {}
     bool ShouldShowTutorial() override {
-        if (UnlockedMap() > 1) return PassUnseen();
-        return !IsPassed() && Stars() > 0;
+        if (UnlockedMap() > 2 || Store::Instance().GetTutorialStatus(Store::TUTORIAL_ID_GLOBAL_UPGRADE))
+            return PassUnseen();
+        return UpgradeStarCalculator::GetCurrentStar() > 0;
     }
 };
 
