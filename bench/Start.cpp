@@ -49,13 +49,14 @@ void Measure(const std::string& what, double aim, Work work) {
 // Without a graphics card, libraries of the system for drawing take a third of it.
 void PrintMemory(const std::string& when) {
     std::ifstream status("/proc/self/status");
-    double all = 0, files = 0;
+    double all = 0, most = 0, files = 0;
     for (std::string word; status >> word;) {
         if (word == "VmRSS:") status >> all;
+        if (word == "VmHWM:") status >> most;
         if (word == "RssFile:") status >> files;
     }
-    std::printf("memory %-25s %5.0f MB, %4.0f of it programs and libraries; aim 300\n", when.c_str(),
-                all / 1024, files / 1024);
+    std::printf("memory %-25s %5.0f MB, %4.0f of it programs and libraries; %4.0f at most, aim 300\n",
+                when.c_str(), all / 1024, files / 1024, most / 1024);
     std::fflush(stdout);
 }
 
