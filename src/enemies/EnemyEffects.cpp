@@ -98,11 +98,21 @@ void EnemyEffectController::GoIn(float seconds) {
     Tween::Scale(enemy, enemy.LocalScale() * kAsFarAsTheHall, seconds).SetEase(Ease::Linear);
 }
 
-constexpr Color kDark{0.25f, 0.2f, 0.3f};
+constexpr Color kDark{0.25f, 0.2f, 0.3f, 0};
+constexpr float kDucked = 0.65f;  // or large ones would stick out of the hole
+
+// Whichever way it turns meanwhile.
+static void Grow(Transform& enemy, float from, float to, float seconds) {
+    const auto show = [&enemy](float size) {
+        enemy.SetLocalScale({enemy.LocalScale().x > 0 ? size : -size, size, 1});
+    };
+    Tween::Value(enemy, from, to, seconds, show);
+}
 
 void EnemyEffectController::GoIntoTheDark() {
     constexpr float kSeconds = 0.2f;
     Shade(color, kDark, kSeconds);
+    Grow(enemyModel->transform(), 1, kDucked, kSeconds);
     CustomInvoke(&EnemyEffectController::Hide, kSeconds);
 }
 
@@ -111,6 +121,7 @@ void EnemyEffectController::ComeOutOfTheDark() {
     CustomCancelInvoke(&EnemyEffectController::Hide);
     Show();
     Shade(kDark, {}, kSeconds);
+    Grow(enemyModel->transform(), kDucked, 1, kSeconds);
 }
 
 // --- effects -----------------------------------------------------------------------------------------------
