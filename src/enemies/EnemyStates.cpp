@@ -106,15 +106,25 @@ private:
         const std::vector<CharacterModel*>& allies = GameData::Instance().ListActiveAlly;
         const auto inRange = [&](const CharacterModel* unit) { return attack->CanShoot(unit); };
         const auto found = std::find_if(allies.rbegin(), allies.rend(), inRange);
-        if (found == allies.rend()) return;
+        if (found == allies.rend() || IsPlaceTaken()) return;
         SetTarget(*found);
         SetTransition(EnemyRangerAtk);
+    }
+
+    // Those who throw things would all stop on one spot, and hide each other.
+    bool IsPlaceTaken() const {
+        constexpr float kApart = 0.3f;
+        const Vector3 place = enemyModel.transform().Position();
+        return std::ranges::any_of(GameData::Instance().ListActiveEnemy, [&](const EnemyModel* other) {
+            return other->curState == EnemyRangerAtk &&
+                   (other->transform().Position() - place).SquaredLength() < kApart * kApart;
+        });
     }
 
     // Each walks a little beside his place on the lane, and the next one elsewhere: in a crowd it is to be seen who
     // comes, and how many they are.
     void ChooseAside() {
-        constexpr Vector2 kFarthest{0.25f, 0.2f};  // world units, ahead and to the side
+        constexpr Vector2 kFarthest{0.45f, 0.22f};  // world units, ahead and to the side
         aside = wantedAside = {};
         if (Config::Instance().LineCount < 2 || enemyModel.OriginalParameter.isBoss) return;
         // Two numbers whose multiples never gather anywhere.

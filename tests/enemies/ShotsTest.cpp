@@ -22,6 +22,7 @@ protected:
         EXPECT_EQ(enemy.curState, EntityStateEnum::EnemyRangerAtk);
         if (meanwhile) meanwhile(unit);
         Pass(1);
+        enemy.ProcessDamage(DamageType::Range, {.physicsDamage = 1000});  // the next one may stand there
         return unit;
     }
     static int HitsSeen() {  // by now they are over
@@ -43,6 +44,21 @@ TEST_F(EnemyShots, DoNothingToTheDeadOrBeyondTheMap) {
     EXPECT_EQ(ShotAt([](Fighter& fighter) { fighter.IsAlive = false; }).taken, 0);
     EXPECT_EQ(ShotAt([](Fighter& fighter) { fighter.transform().SetPosition({7, 0}); }).taken, 0);
     EXPECT_EQ(HitsSeen(), 0);
+}
+
+TEST_F(EnemyShots, ComeFromSeveralPlaces) {
+    Fighter::Stand<HeroFsmController>({-3.5f, 0}, [](Fighter& fighter) { fighter.meleeRange = 0; });
+    std::vector<EnemyModel*> enemies;
+    for (int i = 0; i < 4; ++i)
+        enemies.push_back(
+            &Send(8, {.health = 100, .attack_cooldown = 1000, .attack_range_max = 160, .speed = 30}));
+    Pass(4);
+    for (const EnemyModel* enemy : enemies) {
+        EXPECT_EQ(enemy->curState, EntityStateEnum::EnemyRangerAtk);
+        for (const EnemyModel* other : enemies)
+            EXPECT_TRUE(enemy == other ||
+                        Distance(enemy->transform().Position(), other->transform().Position()) > 0.25f);
+    }
 }
 
 // Else a battle whose last shooter stands out of everybody's reach would never end.
