@@ -40,21 +40,25 @@ void TowerAnimationController::PlayAnimAttack(int index) { listAnim.at(size_t(in
 void ShowsFighters::OnCreate() { figure = GetComponent<FigureRenderer>(); }
 
 // Those whose heads look over the roof are seen anyway.
-bool ShowsFighters::IsHiding(const Vector3& place) const {
+bool ShowsFighters::HidesSomebody() const {
     constexpr float kHalfWidth = 0.5f, kHead = 0.45f;
-    const Vector3 way = place - transform().Position();
+    const Vector3 foot = transform().Position();
     const Rect box = figure->Bounds();
-    return std::abs(way.x) < kHalfWidth && way.y > 0 && way.y + kHead < box.y + box.height;
+    const float highest = box.y + box.height - kHead;
+    const auto isHidden = [&](const auto* unit) {
+        const Vector3 way = unit->transform().Position() - foot;
+        return std::abs(way.x) < kHalfWidth && way.y > 0 && way.y < highest && unit->IsAlive;
+    };
+    const GameData& battle = GameData::Instance();
+    return std::ranges::any_of(battle.ListActiveEnemy, isHidden) ||
+           std::ranges::any_of(battle.ListActiveAlly, isHidden);
 }
 
+// Towers take turns to look: a few frames later nobody sees the difference.
 void ShowsFighters::OnFrame() {
     constexpr float kThin = 0.62f, kSeconds = 0.4f;
-    const GameData& battle = GameData::Instance();
-    const auto isHidden = [this](const auto* unit) {
-        return unit->IsAlive && IsHiding(unit->transform().Position());
-    };
-    const bool isHiding = std::ranges::any_of(battle.ListActiveEnemy, isHidden) ||
-                          std::ranges::any_of(battle.ListActiveAlly, isHidden);
+    constexpr int kTurns = 6;
+    if ((Clock::FrameCount() + InstanceId()) % kTurns == 0) isHiding = HidesSomebody();
     float& alpha = figure->color.a;
     alpha = MoveToward(alpha, isHiding ? kThin : 1, Clock::DeltaTime() / kSeconds);
 }

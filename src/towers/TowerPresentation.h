@@ -42,9 +42,10 @@ protected:
     void OnFrame() override;
 
 private:
-    bool IsHiding(const Vector3& place) const;
+    bool HidesSomebody() const;
 
     Ref<FigureRenderer> figure;
+    bool isHiding = false;
 };
 
 class TowerSoundController : public TowerController {

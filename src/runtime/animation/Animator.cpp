@@ -115,26 +115,26 @@ void Animator::Show() {
 }
 
 // In an interface with all that is below, in the world of this object alone.
-static void SetOpacity(SceneObject& object, float opacity) {
-    if (Canvas::Above(object)) {
-        CanvasGroup* group = object.GetComponent<CanvasGroup>();
-        (group ? *group : object.AddComponent<CanvasGroup>()).alpha = opacity;
-    } else if (auto* renderer = object.GetComponent<Renderer>()) {
-        renderer->color.a = opacity;
+void Animator::SetOpacity(Moved& moved, float opacity) {
+    if (!moved.renderer && Canvas::Above(*moved.object)) {
+        moved.object->Ensure<CanvasGroup>().alpha = opacity;
+        return;
     }
+    if (!moved.renderer) moved.renderer = moved.object->GetComponent<Renderer>();
+    if (moved.renderer) moved.renderer->color.a = opacity;
 }
 
 // Others may move the object, too: only the difference to the last time is added.
 void Animator::Move(SceneObject& moved, const PartMotion& to) {
     auto at = std::find_if(movedObjects.begin(), movedObjects.end(),
                            [&](const Moved& m) { return m.object == &moved; });
-    if (at == movedObjects.end()) at = movedObjects.insert(at, {&moved, {}, moved.LocalScale()});
+    if (at == movedObjects.end()) at = movedObjects.insert(at, {&moved, {}, moved.LocalScale(), {}});
     const Vector3 place = moved.LocalPosition(), angles = moved.LocalAngles();
     moved.SetLocalPosition({place.x + to.x - at->by.x, place.y + to.y - at->by.y, place.z});
     moved.SetLocalAngles({angles.x, angles.y, angles.z + to.rotation - at->by.rotation});
     if (to.scaleX != at->by.scaleX || to.scaleY != at->by.scaleY)
         moved.SetLocalScale({at->scale.x * to.scaleX, at->scale.y * to.scaleY, at->scale.z});
-    if (to.alpha != at->by.alpha) SetOpacity(moved, to.alpha);
+    if (to.alpha != at->by.alpha) SetOpacity(*at, to.alpha);
     at->by = to;
 }
 

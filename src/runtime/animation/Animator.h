@@ -45,11 +45,13 @@ private:
         Ref<SceneObject> object;
         PartMotion by;
         Vector3 scale;  // at rest
+        Ref<Renderer> renderer;
     };
     const AnimatorState* Find(const std::string& name) const;
     void FindFigures();
     void Show();
     void Move(SceneObject& moved, const PartMotion& to);
+    static void SetOpacity(Moved& moved, float opacity);
     bool Call(float from, float to);  // false: one of them began another state or ended this object
     void CallNearest(const std::string& operation);
 

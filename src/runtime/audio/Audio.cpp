@@ -102,20 +102,20 @@ Voice* TakeVoice(bool minor) {
     return free;
 }
 
-// Higher or lower by reading the samples faster or slower.
+// Higher or lower by reading the samples faster or slower. In whole numbers, since it may be seconds of sound and the
+// frame waits for it: places are counted in parts of a sample.
 void ChangePitch(Voice& voice, float pitch) {
+    constexpr int kBits = 14, kPart = 1 << kBits;
     const auto* from = reinterpret_cast<const Sint16*>(voice.chunk.abuf);
-    const size_t frames = voice.chunk.alen / 4;
-    const size_t newFrames = size_t(float(frames - 1) / pitch);
+    const size_t frames = voice.chunk.alen / 4, step = size_t(pitch * kPart);
+    const size_t newFrames = ((frames - 1) << kBits) / step;
     voice.samples.resize(newFrames * 2);
-    for (size_t i = 0; i < newFrames; ++i) {
-        const float place = float(i) * pitch;
-        const size_t before = std::min(size_t(place), frames - 2);
-        const float part = place - float(before);
-        for (size_t side = 0; side < 2; ++side) {
-            const float a = from[before * 2 + side], b = from[before * 2 + 2 + side];
-            voice.samples[i * 2 + side] = Sint16(a + (b - a) * part);
-        }
+    Sint16* to = voice.samples.data();
+    for (size_t place = 0; place < newFrames * step; place += step, to += 2) {
+        const Sint16* before = from + (place >> kBits) * 2;
+        const int part = int(place % kPart);
+        to[0] = Sint16(before[0] + ((before[2] - before[0]) * part >> kBits));
+        to[1] = Sint16(before[1] + ((before[3] - before[1]) * part >> kBits));
     }
     voice.chunk.abuf = reinterpret_cast<Uint8*>(voice.samples.data());
     voice.chunk.alen = Uint32(newFrames * 4);

@@ -103,6 +103,7 @@ private:
     bool started = false;
     bool ending = false;
     int steps[3] = {-1, -1, -1};  // its places in the lists of the frame
+    int calls = 0;                // delayed ones that it waits for
 };
 
 template <class T>

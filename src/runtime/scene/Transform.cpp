@@ -28,8 +28,7 @@ static Matrix LocalMatrix(const Vector3& at, const Vector3& angles, const Vector
             at.y};
 }
 
-const Matrix& Transform::LocalToWorld() const {
-    if (!moved) return world;
+void Transform::WorkOutWorld() const {
     world = LocalMatrix(localPosition, localAngles, localScale);
     worldDepth = localPosition.z;
     if (parent) {
@@ -37,12 +36,6 @@ const Matrix& Transform::LocalToWorld() const {
         worldDepth += parent->worldDepth;
     }
     moved = false;
-    return world;
-}
-
-Vector3 Transform::WorldPosition() const {
-    const Matrix& m = LocalToWorld();
-    return {m.tx, m.ty, worldDepth};
 }
 
 float Transform::Rotation() const {

@@ -19,7 +19,11 @@ public:
         localPosition = position;
         MarkMoved();
     }
-    Vector3 Position() const { return parent ? WorldPosition() : localPosition; }
+    Vector3 Position() const {
+        if (!parent) return localPosition;
+        const Matrix& m = LocalToWorld();
+        return {m.tx, m.ty, worldDepth};
+    }
     void SetPosition(const Vector3& position) {
         SetLocalPosition(parent ? parent->InverseTransformPoint(position) : position);
     }
@@ -44,7 +48,10 @@ public:
 
     Vector3 TransformPoint(const Vector3& local) const;
     Vector3 InverseTransformPoint(const Vector3& world) const;
-    const Matrix& LocalToWorld() const;
+    const Matrix& LocalToWorld() const {
+        if (moved) WorkOutWorld();
+        return world;
+    }
 
     Transform* Parent() const { return parent; }
     // Keeps the place in the world, or else the local values. No parent: the object becomes a root.
@@ -72,7 +79,7 @@ private:
         if (!moved || !children.empty()) MarkTreeMoved();
     }
     void MarkTreeMoved();
-    Vector3 WorldPosition() const;
+    void WorkOutWorld() const;
     std::vector<SceneObject*>& EditableSiblings();
 
     Vector3 localPosition;

@@ -20,28 +20,35 @@ std::vector<Pending> pending;
 void Calls::Add(Component& owner, Method method, float delay, float period) {
     if (owner.IsDestroyed()) return;
     pending.push_back({&owner, method, delay, period, Clock::FrameCount()});
+    ++owner.calls;
     ++owner.object().waiting;
 }
 
-static void Drop(Pending& call, int& waiting) {
-    call.owner = nullptr;
-    --waiting;
+void Calls::Drop(Component*& owner) {
+    --owner->calls;
+    --owner->object().waiting;
+    owner = nullptr;
 }
 
+// From the newest, until all of the owner have been seen: what is called off has mostly just been asked for.
 void Calls::Cancel(const Component& owner, Method method) {
-    if (!owner.object().waiting) return;
-    for (Pending& call : pending)
-        if (call.owner == &owner && call.method == method) Drop(call, owner.object().waiting);
+    int left = owner.calls;
+    for (size_t i = pending.size(); left > 0 && i-- > 0;) {
+        if (pending[i].owner != &owner) continue;
+        if (pending[i].method == method) Drop(pending[i].owner);
+        --left;
+    }
 }
 
 void Calls::CancelAll(const SceneObject& object) {
     for (Pending& call : pending)
-        if (call.owner && call.owner->object().IsChildOf(object)) Drop(call, call.owner->object().waiting);
+        if (call.owner && call.owner->object().IsChildOf(object)) Drop(call.owner);
 }
 
 void Calls::CancelAll(const Component& owner) {
+    if (!owner.calls) return;
     for (Pending& call : pending)
-        if (call.owner == &owner) Drop(call, owner.object().waiting);
+        if (call.owner == &owner) Drop(call.owner);
 }
 
 void Calls::Frame() {
@@ -57,7 +64,7 @@ void Calls::Frame() {
         if (call.period >= 0)
             call.left += call.period;
         else
-            Drop(call, owner.object().waiting);
+            Drop(call.owner);
         Guard(&owner, "delayed call", [&] { (owner.*method)(); });
     }
     std::erase_if(pending, [](const Pending& call) { return !call.owner; });

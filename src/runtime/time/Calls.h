@@ -17,6 +17,7 @@ public:
 private:
     friend class App;
     static void Frame();
+    static void Drop(Component*& owner);
 };
 
 }  // namespace runtime
