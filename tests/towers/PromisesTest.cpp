@@ -1,5 +1,6 @@
 // What the branches of the towers say that they can do is measured on the field and compared with their table: how
 // much, how many, how far and how long. After each step, with short and long frames, and beside a Lullaby Bell.
+#include "data/Texts.h"
 #include "data/Towers.h"
 #include "towers/barracks/AllyControllers.h"
 #include "towers/barracks/AllyModel.h"
@@ -24,7 +25,7 @@ struct Evening {
     std::string name;
     int step;
     float frame;  // seconds of the battle
-    bool hasBell;
+    bool hasBell, hasCoffee = false;
 
     friend void PrintTo(const Evening& evening, std::ostream* out) { *out << "step " << evening.step; }
 };
@@ -48,6 +49,9 @@ public:
         if (TowerAttackController* attack = tower->towerAttackController) attack->reload.Start(9999);
         for (int step = 0; step < evening.step; ++step)
             tower->towerUltimateController->BuyStep(promise.skill);
+        if (evening.hasCoffee)
+            tower->buffsHolder->AddBuff(BuffKeysToTower::INCREASE_ATTACK_SPEED_BY_PERCENTAGE,
+                                        {false, 200, 9999});
         Pass(2);
     }
     void Learn() const { tower->towerUltimateController->BuyStep(promise.skill); }
@@ -180,6 +184,21 @@ const Promise kPromises[] = {
          field.Expect("percent more", 100 * float(field.Hit(enemy, hit)) / float(before) - 100, field.Says(1),
                       0.1f);
          field.ExpectSeconds(field.Until([&] { return field.Hit(enemy, hit) == before; }), field.Says(2));
+     }},
+    {1, 0, 0, "FlyingSpoons",
+     [](TowerPromises& field) {
+         Vector3 guard{-100, 0};  // the foremost
+         for (const AllyModel* each : field.tower->towerSpawnAllyController->listAllyControl)
+             if (each->transform().Position().x > guard.x) guard = each->transform().Position();
+         const float reach = field.Guard().AttackRangeMax + field.Says(0) / 80;
+         const EnemyModel& far = field.Stand(guard + Vector3{reach + 0.1f, 0}, TowerPromises::kTough);
+         const EnemyModel& near = field.Stand(guard + Vector3{reach - 0.1f, 0}, TowerPromises::kTough);
+         field.Pass(5);
+         EXPECT_EQ(TowerPromises::Lost(near), 0);
+         field.Learn();
+         field.Pass(5);
+         EXPECT_GT(TowerPromises::Lost(near), 0);
+         EXPECT_EQ(TowerPromises::Lost(far), 0);
      }},
     {1, 0, 1, "SecondCoat",
      [](TowerPromises& field) {
@@ -352,6 +371,7 @@ const Promise kPromises[] = {
 
 const Evening kEvenings[] = {{"", 0, 0.02f, false},
                              {"BesideABell", 1, 0.02f, true},
+                             {"WithStrongCoffee", 2, 0.02f, false, true},
                              {"InLongFrames", 2, 1 / 15.f, true},       // 30 a second at double speed
                              {"InVeryLongFrames", 0, 2 / 15.f, true}};  // 15
 
@@ -367,3 +387,61 @@ INSTANTIATE_TEST_SUITE_P(Branches, TowerPromises,
                          [](const auto& occasion) {
                              return std::get<0>(occasion.param).name + std::get<1>(occasion.param).name;
                          });
+
+namespace {
+
+class TowerSteps : public Towers {
+protected:
+    TowerSteps() {
+        rows = {};
+        SceneObject::Create("Tables").AddComponent<ReadDataTower>();
+        SceneObject::Create("Texts").AddComponent<ReadTowerDescription>().ReadParameter();
+        battle.IsGameStart = true;
+    }
+    // What one Mood loses in a minute.
+    float Harm(int tower, int level) {
+        TowerModel& built = Build(tower, level);
+        EnemyModel& enemy = Stand({0.8f, 0}, {.health = 1'000'000, .lifeCount = 1});
+        Pass(60);
+        const int lost = Lost(enemy);
+        enemy.healthController->SetCurrentHealth(0);
+        built.Destroy();
+        Pass(1);
+        return float(lost);
+    }
+    static float Blow(int tower, int level) {
+        const Tower& row = TowerParameter::Instance().GetTowerParameter(tower, level);
+        return float(row.damage_Physics_min + row.damage_Physics_max);
+    }
+};
+
+}  // namespace
+
+// A card shows what one arrow does, not how many there are: the words say that.
+TEST_F(TowerSteps, HaveAsManyArrowsAsTheirTextsSay) {
+    const struct {
+        int level;
+        const char* says;
+        float arrows;
+    } steps[] = {{1, "Two arrows instead of one", 2}, {3, "three arrows at a time", 3}};
+    const float one = Harm(0, 0) / Blow(0, 0);
+    for (const auto& [level, says, arrows] : steps) {
+        const TowerDes& words = TowerDescription::Instance().GetTowerParameter(0, level);
+        EXPECT_NE(words.shortDescription.find(says), std::string::npos) << words.shortDescription;
+        EXPECT_NEAR(Harm(0, level) / Blow(0, level) / one, arrows, 0.45f) << level;
+    }
+}
+
+TEST_F(TowerSteps, ABellEarnsAsBeforeAndSlowsWhoeverIsNear) {
+    const auto& table = TowerParameter::Instance();
+    EXPECT_EQ(table.GetTowerParameter(4, 4).goldProduce, table.GetTowerParameter(4, 2).goldProduce);
+    Build(4, 4);
+    const EnemyModel &near = Stand({2.2f, 0}, {.health = 100, .speed = 80, .lifeCount = 1}),
+                     &far = Stand({2.3f, 0}, {.health = 100, .speed = 80, .lifeCount = 1});
+    for (int second = 0; second < 20; ++second) {
+        Pass(1);
+        EXPECT_NEAR(near.movementController->Speed, 0.7f * near.movementController->OriginSpeed, 0.001f)
+            << second;
+        EXPECT_EQ(far.movementController->Speed, far.movementController->OriginSpeed) << second;
+    }
+}
