@@ -207,6 +207,18 @@ TEST_F(AudioTest, ACrowdStaysClear) {
     EXPECT_FALSE(first.IsPlaying()) << "the oldest blow gives way";
 }
 
+TEST_F(AudioTest, WhatNobodyHearsForMinutesTakesNoMemoryUntilItIsPlayedAgain) {
+    AudioSource &click = Source("ui/click"), &goesOn = Source("ui/victory");
+    goesOn.loop = true;
+    goesOn.Play();
+    constexpr int kTwoMinutes = 7200;
+    for (int i = 0; i < kTwoMinutes; ++i) App::Frame(0);
+    EXPECT_FALSE(Sound::Find("Sounds", "ui/click")->asked);
+    EXPECT_TRUE(Sound::Find("Sounds", "ui/victory")->ready);
+    click.Play();
+    EXPECT_TRUE(SoonHeard(2));
+}
+
 TEST_F(AudioTest, MusicThatNobodyWantsAnyMoreTakesNoMemory) {
     Music("boss").object().Destroy();  // before it could be heard
     EXPECT_TRUE(Soon([] { return !Sound::Find("Music", "boss")->asked; }));

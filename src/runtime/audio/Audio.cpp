@@ -158,6 +158,7 @@ void Hold(Voice& voice, bool hold) {
 }
 
 void Step(Voice& voice) {
+    voice.sound->lastUse = Clock::FrameCount();
     if (!voice.begun && voice.sound->ready) Begin(voice);
     const bool tooLate = !voice.begun && !voice.loop && Clock::RealTime() - voice.since > kLatestStart;
     const bool over = voice.begun && !Mix_Playing(ChannelOf(voice));

@@ -61,6 +61,7 @@ Sound* Sound::Find(std::string_view folder, std::string_view path) {
 }
 
 void Sound::Load() {
+    lastUse = Clock::FrameCount();
     if (!std::exchange(asked, true)) waiting.push_back(this);
 }
 
@@ -80,7 +81,19 @@ static void Decode(Sound& sound) {
     sound.ready.store(true, std::memory_order_release);
 }
 
+// Templates stay, and so would all sounds of the evening. Whoever plays one again waits a frame for it. Counted in
+// frames, since none goes by while the app sleeps in the middle of a sound.
+static void FreeUnheard() {
+    constexpr int kAWhile = 3600;
+    if (Clock::FrameCount() % kAWhile != 0) return;
+    for (const auto& [resource, sound] : sounds)
+        if (sound && sound->ready && resource.starts_with("Sounds/") &&
+            Clock::FrameCount() - sound->lastUse > kAWhile)
+            sound->Free();
+}
+
 void Sound::Frame() {
+    FreeUnheard();
     if (waiting.empty() || !decoder.IsDone()) return;
     decoder = Worker([batch = std::exchange(waiting, {})] {
         for (Sound* sound : batch)

@@ -34,6 +34,7 @@ struct Sound {
     std::atomic<bool> ready = false;
     std::vector<Mix_Chunk*> chunks;  // once it is ready; none if the files can't be decoded
     bool asked = false;
+    int lastUse = 0;  // the frame in which it was last asked for or heard
 
     // `folder` is Sounds or Music. A missing one is logged once and gives none.
     static Sound* Find(std::string_view folder, std::string_view path);
