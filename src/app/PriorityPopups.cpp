@@ -61,7 +61,7 @@ COMPONENT(PriorityPopupManager) {
            offerTrioPopup, offerLandskyPopup, offerTwoGodPopup);
 }
 COMPONENT(RewardPriorityPopupController, GameplayPriorityPopupController) {
-    FIELDS(generalItemGroupController, title, defaultLocalId);
+    FIELDS(generalItemGroupController, title, about, defaultLocalId);
 }
 
 }  // namespace varnholt

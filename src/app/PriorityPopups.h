@@ -44,7 +44,7 @@ private:
 class RewardPriorityPopupController : public GameplayPriorityPopupController {
 public:
     Ref<GeneralItemGroupController> generalItemGroupController;
-    Ref<Text> title;
+    Ref<Text> title, about;
     int defaultLocalId = 32;  // message
 
     void SetRewardData(const std::vector<RewardItem>& listData, const std::string& customTitle);

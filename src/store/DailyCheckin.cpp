@@ -9,6 +9,7 @@
 #include "app/Sheets.h"
 #include "app/StaticMethod.h"
 #include "app/WrongClock.h"
+#include "data/Texts.h"
 #include "runtime/base/Format.h"
 #include "runtime/base/Log.h"
 #include "runtime/storage/KeyValueStore.h"
@@ -66,6 +67,14 @@ static std::vector<RewardItem> Basket(const SaleBundleConfigData& booster, int d
     return things;
 }
 
+// A single thing also tells what it does.
+static std::string About(const std::vector<RewardItem>& things) {
+    const PowerupItemDescription& words = PowerupItemDescription::Instance();
+    std::string names;
+    for (const RewardItem& thing : things) names += (names.empty() ? "" : ", ") + words.GetName(thing.itemID);
+    return things.size() == 1 ? names + ": " + words.GetDescription(things[0].itemID) : names;
+}
+
 bool DailyCheckinManager::CheckDailyBooster() {
     constexpr int kDailyBooster = 0;
     const DateTime now = GameTools::GetNow();
@@ -82,8 +91,9 @@ bool DailyCheckinManager::CheckDailyBooster() {
     for (const RewardItem& reward : rewards) GiveReward(reward);
     PriorityPopupManager& queue = PriorityPopupManager::Instance();
     auto& popup = queue.CreatePopup(*queue.rewardPopupTemplate, PopupPriorityEnum::Normal);
-    dynamic_cast<RewardPriorityPopupController&>(popup).SetRewardData(
-        rewards, GameTools::GetLocalization("dailyBooster"));
+    auto& basket = dynamic_cast<RewardPriorityPopupController&>(popup);
+    basket.SetRewardData(rewards, GameTools::GetLocalization("dailyBooster"));
+    basket.about->text = About(rewards);
     return true;
 }
 

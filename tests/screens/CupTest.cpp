@@ -98,7 +98,7 @@ TEST_F(CupScreen, ASeasonIsEnteredFoughtRankedAndPaid) {
     const int season = GameTools::tourSeasonInfo->seasonNumber, gems = Gems();
     for (int battle = 0; battle < 2; ++battle) {
         const int price = battle == 0 ? 0 : 10;
-        EXPECT_EQ(Cup().entry->price->text, std::to_string(price));
+        EXPECT_EQ(Cup().entry->price->text, price == 0 ? "Free" : "10");
         ReadWriteDataPlayerCurrency::Instance().Save(gems + price);
         TapMain();
         if (battle == 0) Tap(461, 300);  // the hero; he is remembered
@@ -135,7 +135,7 @@ TEST_F(CupScreen, ASeasonIsEnteredFoughtRankedAndPaid) {
     LifetimeCanvas::Instance().rewardPopupController->CloseWithScaleAnimation();
     Wait(0.5f);
     EXPECT_EQ(GameTools::tourplayers.size(), 1u) << "all begin anew";
-    EXPECT_EQ(Cup().entry->price->text, "0");
+    EXPECT_EQ(Cup().entry->price->text, "Free");
 }
 
 TEST_F(CupScreen, FriendsAreRankedAndWinTogether) {
@@ -251,13 +251,13 @@ TEST_F(CupScreen, ThreeYearsOfSeasonsArePaidOnceEach) {
 
 TEST_F(CupScreen, ABattleIsPaidFoughtAndListed) {
     ASSERT_TRUE(OpenCup());
-    EXPECT_EQ(Cup().entry->price->text, "0") << "the first one is free";
+    EXPECT_EQ(Cup().entry->price->text, "Free") << "the first one is free";
     const int gems = Gems();
     TapMain();
     EXPECT_EQ(Gems(), gems);
     ASSERT_TRUE(Cup().entry->lineUp->isOpen);
     Back();
-    EXPECT_EQ(Cup().entry->price->text, "0") << "the entry holds until its battle";
+    EXPECT_EQ(Cup().entry->price->text, "Free") << "the entry holds until its battle";
     TapMain();
     ASSERT_TRUE(Cup().entry->lineUp->isOpen);
     Tap(461, 300);
@@ -272,7 +272,7 @@ TEST_F(CupScreen, ABattleIsPaidFoughtAndListed) {
     ASSERT_EQ(Scenes::Active(), GameApplication::WorldMapSceneName) << "no waves have come";
     Back();
     ASSERT_TRUE(OpenCup());
-    EXPECT_EQ(Cup().entry->price->text, "0") << "and none was fought";
+    EXPECT_EQ(Cup().entry->price->text, "Free") << "and none was fought";
     TapMain();
     TapMain();
     Wait(3);
@@ -280,7 +280,7 @@ TEST_F(CupScreen, ABattleIsPaidFoughtAndListed) {
     Hold(100);
     Open(GameApplication::WorldMapSceneName);
     ASSERT_TRUE(OpenCup());
-    EXPECT_NE(Cup().entry->price->text, "0");
+    EXPECT_NE(Cup().entry->price->text, "Free");
 }
 
 TEST_F(CupScreen, WhateverTheCloudAnswersThePlayerReadsIt) {

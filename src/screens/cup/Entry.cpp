@@ -3,6 +3,7 @@
 #include "app/GameEventCenter.h"
 #include "app/LifetimeCanvas.h"
 #include "app/Localization.h"
+#include "app/ScreenTexts.h"
 #include "app/Tournament.h"
 #include "app/WrongClock.h"
 #include "data/MapRules.h"
@@ -46,7 +47,8 @@ void TournamentEntryController::Refresh() {
         isFree ? "" : Format(GameTools::GetLocalization("FREE_ENTRY_TEXT"), GameTools::GetTimeText(left));
     nextFree->transform().Parent()->object().SetActive(!isFree);
     const std::optional<int> gems = EntryPrice();
-    price->text = gems ? std::to_string(*gems) : "?";
+    gem->SetActive(gems != 0);
+    price->text = !gems ? "?" : *gems > 0 ? std::to_string(*gems) : ScreenTexts::Shown(Message::Free);
 }
 
 void TournamentEntryController::LookForFilm() {
@@ -95,7 +97,7 @@ void TournamentEntryController::IncreaseNumOfPlayTime() {
 }
 
 COMPONENT(TournamentEntryController) {
-    FIELDS(lineUp, price, nextFree, noFilm);
+    FIELDS(lineUp, price, gem, nextFree, noFilm);
     CALLS(OnStartWithGemButtonClicked, OnStartWithAdsButtonClicked);
 }
 

@@ -13,6 +13,7 @@ class TournamentEntryController : public CustomComponent {
 public:
     Ref<StartGamePopupController> lineUp;
     Ref<Text> price, nextFree;
+    Ref<SceneObject> gem;     // beside the price
     Ref<SceneObject> noFilm;  // covers the button that asks for one
 
     static constexpr std::string_view NEXT_FREE_TIME_KEY = "NEXTFTKEY";
