@@ -318,7 +318,7 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style) : layout(std
     }
     if (style.wrap && lines.size() > 1) {
         lines = BreakWell(letters, room);
-        if (style.align == Align::Center) lines = Evened(letters, std::move(lines));
+        lines = Evened(letters, std::move(lines));
         layout->size.x = Widest(lines) * capital;
     }
     layout->capital = capital;

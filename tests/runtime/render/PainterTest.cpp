@@ -232,8 +232,9 @@ TEST(Text, LinesEndWhereTheyReadWell) {
         return TextBlock(text, style).Size().x;
     };
     const float whole = widthOf("Every step of this tower costs less.", Align::Center, 0);
-    EXPECT_LT(widthOf("Every step of this tower costs less.", Align::Center, whole - 1), whole * 0.65f)
-        << "the last word stands alone";
+    for (const Align align : {Align::Left, Align::Center, Align::Right})
+        EXPECT_LT(widthOf("Every step of this tower costs less.", align, whole - 1), whole * 0.65f)
+            << "the last word stands alone";
     const float japanese = widthOf("ここにすわるレモン", Align::Left, 0);
     EXPECT_FLOAT_EQ(widthOf("ここにすわるレモン", Align::Left, japanese - 1),
                     widthOf("ここにすわる", Align::Left, 0))
