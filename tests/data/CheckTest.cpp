@@ -137,7 +137,7 @@ TEST_F(DataCheck, NamesEveryBrokenRule) {
         {"game_config.csv:2", "line_count", "2", ":2, column line_count: every road has three lanes"},
         {"map_rule.csv:6", "tower_3_level", "0", ":6, column tower_3_level: goes up to 4 and never below"},
         {"map_rule.csv:7", "param_0", "4_4", ":7, column param_0: this tower is new, but"},
-        {"MapCampaign/enemy_formation.csv:3", "time", "700", "formation 1: times rise from 0"},
+        {"MapCampaign/enemy_formation.csv:3", "time", "900", "formation 1: times rise from 0"},
         {"MapCampaign/map_3.csv:3", "gate", "2", "map_3.csv:3, column gate: the map has 2 gates"},
         {"MapCampaign/map_10.csv:4", "enemy_id", "8", "map_10.csv:4, column enemy_id: somebody on foot"},
         {"MapCampaign/map_11.csv:2", "health", "101", "map_11.csv:2, column health: a battle starts"},
