@@ -97,8 +97,11 @@ void DailyTrialResultPopupController::Init(BattleStatus) {
     message->text =
         isAllTaken ? GameTools::GetLocalization("TRIAL_TAKEN") : ScreenTexts::Shown(BattleMode::kHeldCounts);
     const std::vector<int> heroes = DailyTrialParameter::Instance().getListInputHeroesID(TrialMissions::day);
-    if (!heroes.empty()) hero->figure.SetFigure(&Figure::Load("hero_" + std::to_string(heroes.front())));
-    hero->Ensure<Animator>().Play("Idle");
+    if (!heroes.empty()) {
+        hero->figure.SetFigure(&Figure::Load("hero_" + std::to_string(heroes.front())));
+        pet->figure.SetFigure(&Figure::Load("pet_" + std::to_string(1000 + heroes.front())));
+    }
+    for (const auto& host : {hero, pet}) host->Ensure<Animator>().Play("Idle");
     watchOffer->SetActive(HeroToOffer() >= 0);
     rewardGroupController->Init();
     UpdateWavePassedAmount();
@@ -184,7 +187,7 @@ COMPONENT(RewardGroupController) {
 }
 COMPONENT(WatchOfferButtonController, ButtonController) {}
 COMPONENT(DailyTrialResultPopupController, GameplayPopupController) {
-    FIELDS(wavePassedAmount, rewardGroupController, content, title, message, hero, watchOffer);
+    FIELDS(wavePassedAmount, rewardGroupController, content, title, message, hero, pet, watchOffer);
     CALLS(TryToContinue);
 }
 COMPONENT(WaveRankBarController) { FIELDS(rankBar, minValue, maxValue, chestBox, waveRank, reached); }

@@ -68,7 +68,7 @@ public:
     Ref<Text> wavePassedAmount, title, message;
     Ref<RewardGroupController> rewardGroupController;
     Ref<SceneObject> content;
-    Ref<FigureRenderer> hero;  // of the day
+    Ref<FigureRenderer> hero, pet;  // of the day
     Ref<WatchOfferButtonController> watchOffer;
 
     using GameplayPopupController::Init;
