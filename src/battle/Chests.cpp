@@ -66,6 +66,13 @@ void ChestGroupController::AutoOpenChest() {
 
 // --- what may be inside -------------------------------------------------------------------------------------------
 
+// The one who waits behind the lids, or any who might.
+static int HeroInside() {
+    for (const Prize& prize : GameData::Instance().Result.prizes)
+        if (prize.newHero > 1) return prize.newHero;
+    return BattleResult::AnyOtherHero();
+}
+
 // Whoever had a hero before gets gems instead.
 static std::string HeroOrGems(int hero) {
     const std::vector<Prize>& closed = GameData::Instance().Result.prizes;
@@ -80,7 +87,7 @@ static std::string PictureOf(int kind) {
     static constexpr const char* pictures[kKinds] = {
         "",     "hero_offer", "hero_1_max", "hero_2_max", "gem", "gem", "gem",       "pw_0",
         "pw_1", "pw_2",       "pw_3",       "pw_1",       "",    "",    "hero_offer"};
-    if (kind == 0) return HeroOrGems(BattleResult::AnyOtherHero());
+    if (kind == 0) return HeroOrGems(HeroInside());
     return kind == 12 || kind == 13 ? HeroOrGems(kind - 12) : pictures[kind];
 }
 
@@ -143,10 +150,15 @@ void EndGameRewardPopupController::OnCreate() {
 void EndGameRewardPopupController::Init() {
     constexpr float kSecondsToGrow = 0.6f;
     OpenWithScaleAnimation();
-    previewRewardGroupController->InitListPreviewItems();
     OnOpenChestTurnChange();
-    continueGroup->SetActive(false);
+    previewRewardGroupController->InitListPreviewItems();
+    ShowButtons(false);
     CustomInvoke(&EndGameRewardPopupController::GiveLesson, kSecondsToGrow);
+}
+
+void EndGameRewardPopupController::ShowButtons(bool shown) {
+    continueGroup->SetActive(shown);
+    autoOpenChestButton->SetActive(shown);
 }
 
 void EndGameRewardPopupController::GiveLesson() {

@@ -84,7 +84,7 @@ public:
 
     void Init() override;
     bool GoBack() override;  // only from the offer: the chests want an answer
-    void EnableContinueGroup() { continueGroup->SetActive(true); }
+    void EnableContinueGroup() { ShowButtons(true); }
     void AutoOpen() { chestGroupController->AutoOpenChest(); }
     void AskForKeys();  // a chest was tapped without one
     void Decline();     // the keys that were offered
@@ -96,6 +96,7 @@ protected:
 private:
     void OnOpenChestTurnChange();
     void GiveLesson();
+    void ShowButtons(bool shown);
     bool OfferKeys();  // false if there are none
     void DoContinue();
 

@@ -31,7 +31,9 @@ namespace Gameplay {
 
 void FreeResourcesPopupController::OnFrame() {
     DroppingPopup::OnFrame();
-    panel->SetActive(!LifetimeCanvas::Instance().rewardPopupController->isOpen);  // one ribbon at a time
+    const bool isThanked = LifetimeCanvas::Instance().rewardPopupController->isOpen;
+    panel->SetActive(!isThanked);                                // one ribbon at a time
+    if (isOpen && !isThanked && !Films().CheckIfVideoExits()) return Close();  // nothing more for now
     const GameData& battle = GameData::Instance();
     videoMoney->IsPlayed = battle.PlayedGameplayVideo_ForMoney;
     videoLife->IsPlayed = battle.PlayedGameplayVideo_ForLife;

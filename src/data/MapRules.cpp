@@ -74,6 +74,12 @@ bool MapRuleParameter::IsTowerAllowed_Campaign(int mapID, int towerID) const {
     return GetMaxLevelTowerCanUpgrade_Campaign(mapID, towerID) >= 0;
 }
 
+int MapRuleParameter::FirstMapAllowing(int towerID, int level) const {
+    const auto first = std::ranges::find_if(
+        listMapRuleCampaign, [&](const CampaignMap& map) { return map.Of(towerID) >= level; });
+    return first == listMapRuleCampaign.end() ? -1 : first->mapID;
+}
+
 std::vector<int> MapRuleParameter::GetMaxTowerLevelByMapID(int mapID) const {
     std::vector<int> caps;
     for (int tower = 0; tower < 5; ++tower) caps.push_back(GetMaxLevelTowerCanUpgrade_Campaign(mapID, tower));

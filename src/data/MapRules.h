@@ -69,6 +69,7 @@ public:
     }
     int GetMaxLevelTowerCanUpgrade_Campaign(int mapID, int towerID) const;
     bool IsTowerAllowed_Campaign(int mapID, int towerID) const;
+    int FirstMapAllowing(int towerID, int level) const;  // -1: none
     std::vector<int> GetMaxTowerLevelByMapID(int mapID) const;
     int GetMaxHeroAllowed(int mapID) const { return GetCampaignMapRuleParameter(mapID).hero_allowed_max; }
     std::vector<TowerTutorial> getListTowerTutorialInMap(int mapID) const;

@@ -52,6 +52,13 @@ bool UnlockedGameplayTips::IsTipFirstTime(int tipID) {
 }
 std::vector<bool> UnlockedGameplayTips::GetListTipsUnlockStatus() const { return Met(tipsFirstTime); }
 
+bool MeetTowersOf(int mapID) {
+    const std::string key = Format("TowersMet_{0}", mapID);
+    const bool isFirstTime = KeyValueStore::GetInt(key) == 0;
+    KeyValueStore::SetInt(key, 1);
+    return isFirstTime;
+}
+
 COMPONENT(UnlockedEnemies) {}
 COMPONENT(UnlockedGameplayTips) {}
 

@@ -46,4 +46,6 @@ private:
     static inline Ref<UnlockedGameplayTips> instance;
 };
 
+bool MeetTowersOf(int mapID);  // the new ones there; true only once
+
 }  // namespace varnholt

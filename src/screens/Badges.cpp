@@ -55,19 +55,15 @@ bool NotifyGlobalUpgrade::ShouldShowNotify() const {
 }
 
 bool NotifyHeroCamp::ShouldShowNotify() const {
-    const auto any = [](const std::vector<int>& heroes, const auto& test) {
-        return std::any_of(heroes.begin(), heroes.end(), test);
-    };
-    auto& heroes = ReadWriteDataHero::Instance();
-    auto& unlock = UnlockHeroParameter::Instance();
-    return any(heroes.GetListHeroIDOwned(),
-               [&](int id) {
-                   return HeroesLevelGemCalculator::IsEnoughGemToUpgrade(id) ||
-                          heroes.GetCurrentSkillPoint(id) > 0;
-               }) ||
-           any(unlock.GetListHeroNotOwnedByGem(), [&](int id) { return unlock.IsHeroAvailableToBuy(id); }) ||
-           any(unlock.GetListHeroNotOwnedByPlay(),
-               [&](int id) { return unlock.IsHeroAvailableToUnlock(id); });
+    return std::ranges::any_of(HeroParameter::Instance().GetListHeroID(), CallsFor);
+}
+
+bool NotifyHeroCamp::CallsFor(int heroID) {
+    const auto& heroes = ReadWriteDataHero::Instance();
+    const UnlockHeroParameter& ways = UnlockHeroParameter::Instance();
+    if (heroes.IsHeroOwned(heroID)) return heroes.GetCurrentSkillPoint(heroID) > 0;
+    return (ways.IsHeroUnlockByGem(heroID) && ways.IsHeroAvailableToBuy(heroID)) ||
+           (ways.IsHeroUnlockByPlay(heroID) && ways.IsHeroAvailableToUnlock(heroID));
 }
 
 COMPONENT(NotifyUnit) {

@@ -36,7 +36,8 @@ public:
 
 class NotifyHeroCamp : public NotifyUnit {
 public:
-    bool ShouldShowNotify() const override;  // a hero can come, or one that is there can learn something
+    bool ShouldShowNotify() const override;
+    static bool CallsFor(int heroID);  // he can come, or learn a skill; a level for gems can wait
 };
 
 }  // namespace varnholt

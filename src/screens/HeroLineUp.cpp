@@ -140,9 +140,9 @@ int HeroesSelectedGroupController::GetAvailableSlot() const {
 }
 
 bool HeroesSelectedGroupController::IsFullSlot() const {
-    const auto end =
-        listHeroesIDSelected.begin() + std::clamp(maxHeroCanBring, 0, int(listHeroesIDSelected.size()));
-    return std::all_of(listHeroesIDSelected.begin(), end, [](int id) { return id >= 0; });
+    return std::ranges::all_of(listHeroesSlot, [](const auto& slot) {
+        return slot->IsInitValue || slot->isClosed || !slot->object().IsActiveSelf();
+    });
 }
 
 bool HeroesSelectedGroupController::IsChooseAtLeastOneHero() const {
@@ -187,9 +187,13 @@ void HeroSelectButtonController::OnClick() {
         return;
     }
     if (Selected || group.heroesSelectedController->IsFullSlot()) return Ensure<Button>().refused();
-    group.heroesSelectedController->ChooseHero(heroID);
-    SetView(true);
+    Choose();
     SendEvent_ChooseHero();
+}
+
+void HeroSelectButtonController::Choose() {
+    heroesInputGroupController->heroesSelectedController->ChooseHero(heroID);
+    SetView(true);
 }
 
 // He stays where he is, so that a quick second tap hits nobody else.
@@ -234,12 +238,12 @@ void HeroesSelectGroupController::SetDefaultValue() {
     for (const auto& button : listHeroToSelect) button->SetDefaultValue();
 }
 
-// As if the player tapped them again.
+// One for whom this map has no room keeps his place for the next.
 void HeroesSelectGroupController::InitSavedValue() {
     for (size_t position = 0; position < 3; ++position) {
         const int saved = ReadWriteDataHeroPrepare::Instance().GetListHeroIDSaved().at(position);
         for (const auto& button : listHeroToSelect)
-            if (button->HeroID() == saved) button->OnClick();
+            if (button->HeroID() == saved && ReadWriteDataHero::Instance().IsHeroOwned(saved)) button->Choose();
     }
 }
 

@@ -94,6 +94,7 @@ public:
     int HeroID() const { return heroID; }
     void Init(int heroID, HeroesInputGroupController& group);
     void OnClick() override;
+    void Choose();
     void UpdateStatus();
     void SetHeroAvatar();
     void SetHeroLevel();

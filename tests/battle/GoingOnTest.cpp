@@ -119,9 +119,9 @@ TEST_F(GoingOnTest, TheNeighboursHelpOnceEach) {
     EXPECT_FALSE(Find(help).IsActive()) << "there is no film";
     const int gold = Battle().Money, lamps = Battle().CurrentHealth;
     const struct {
-        const char *card, *other;
+        const char* card;
         int gold, lamps;
-    } films[] = {{"Gold", "Lamps", 200, 0}, {"Lamps", "Gold", 200, 5}};
+    } films[] = {{"Gold", 200, 0}, {"Lamps", 200, 5}};
     for (const auto& film : films) {
         WaitForAFilm();
         Pass(0.6f);
@@ -132,12 +132,9 @@ TEST_F(GoingOnTest, TheNeighboursHelpOnceEach) {
         TapOn("Overlay/Rewards/Content/Lovely");
         EXPECT_EQ(Battle().Money, gold + film.gold);
         EXPECT_EQ(Battle().CurrentHealth, lamps + film.lamps);
-        Pass(0.5f);
-        TapOn(cards + film.other);
-        EXPECT_EQ(Battle().CurrentHealth, lamps + film.lamps) << "the next film takes a while";
-        hand::Back();
-        Pass(0.5f);
-        EXPECT_EQ(Clock::Scale(), 1);
+        Pass(0.6f);
+        EXPECT_FALSE(Find(help).IsActive()) << "the next film takes a while";
+        EXPECT_EQ(Clock::Scale(), 1) << "and the battle goes on";
     }
     WaitForAFilm();
     Pass(0.6f);

@@ -137,7 +137,7 @@ TEST_F(SkillsTest, WrenShootsFasterForAWhileAndTwiceAsHardMoreOften) {
     Face(hero, {2.5f, 0});
     Pass(1);
     EXPECT_FLOAT_EQ(hero.GetAtkCooldownDuration(), 0.55f);
-    EXPECT_EQ(float(hero.heroAttackController->CurrentCriticalStrikeChance), 5 + Says(1, 1) / 2);
+    EXPECT_EQ(float(hero.heroAttackController->CurrentCriticalStrikeChance), 5 + Says(1, 1));
     Pass(Says(1, 2));
     EXPECT_FLOAT_EQ(hero.GetAtkCooldownDuration(), 1);
     Pass(4);

@@ -21,6 +21,7 @@
 #include "screens/Village.h"
 #include "store/AskToBuy.h"
 #include "towers/ui/BuildRegion.h"
+#include "towers/ui/NewTowerPopup.h"
 
 using namespace varnholt;
 
@@ -131,7 +132,8 @@ protected:
         MiddleDelivery::Instance().MapIDSelected = 5;
         MiddleDelivery::Instance().ListHeroesIdsSelected = {2, 1, 0};
         Open("Gameplay");
-        for (int news = 0; news < 3; ++news) Back();
+        Wait(1.5f);
+        if (ScenePopups::Of<NewTowerInformationPopup>().isOpen) Back();
         GameData::Instance().IncreaseMoney(5000);
         open();
         Wait(1);

@@ -28,7 +28,7 @@ protected:
                 hero.id = id;
                 hero.level = level;
                 hero.exp_per_level = 1000 * (level + 1);
-                hero.skillPointBonus = level == 0;
+                hero.skillPointBonus = level < 2;
                 HeroParameter::Instance().SetHeroParameter(hero);
             }
     }
@@ -65,10 +65,12 @@ TEST_F(Badges, ALevelCostsHalfAGemForEachMissingPoint) {
 }
 
 TEST_F(Badges, TheHeroCampCallsWhenAHeroCanLearnOrCome) {
-    EXPECT_FALSE(IsShown<NotifyHeroCamp>());
     ReadWriteDataHero::Instance().AddExp(2, 960);
-    EXPECT_TRUE(IsShown<NotifyHeroCamp>()) << "20 gems for 40 points";
-    ReadWriteDataPlayerCurrency::Instance().ChangeGem(-20, false);
+    ASSERT_TRUE(HeroesLevelGemCalculator::IsEnoughGemToUpgrade(2));
+    EXPECT_FALSE(IsShown<NotifyHeroCamp>()) << "nobody is called to spend gems on a level";
+    ReadWriteDataHero::Instance().AddExp(2, 40);
+    EXPECT_TRUE(IsShown<NotifyHeroCamp>()) << "a skill point";
+    ReadWriteDataHero::Instance().IncreaseSkillLevel(2, 0);
     EXPECT_FALSE(IsShown<NotifyHeroCamp>());
     HeroUnlockParam forPlay;
     forPlay.isUnlockByPlay = 1;

@@ -88,10 +88,15 @@ TEST_F(Preparation, OnlyAsManyGoAsTheMapAllows) {
     for (const int hero : {0, 1}) ReadWriteDataHero::Instance().UnlockHero(hero);
     Open(1);
     for (int i = 0; i < 3; ++i) TapHero(i);
-    TapSlot(0);
+    EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({2, 1, -1}));
+    Back();
+    const std::vector<int> three{0, 1, 2};  // of a map with more room
+    ReadWriteDataHeroPrepare::Instance().Save(three);
+    Open(1);
+    EXPECT_TRUE(IsSeen("Places/3/Filled/Lock"));
     Start();
-    EXPECT_EQ(MiddleDelivery::Instance().ListHeroesIdsSelected, Ids({1}));
-    EXPECT_EQ(ReadWriteDataHeroPrepare::Instance().GetListHeroIDSaved(), Ids({-1, 1, 0}));
+    EXPECT_EQ(MiddleDelivery::Instance().ListHeroesIdsSelected, Ids({0, 1}));
+    EXPECT_EQ(ReadWriteDataHeroPrepare::Instance().GetListHeroIDSaved(), three);
 }
 
 TEST_F(Preparation, AHeroWhoJoinsStepsForwardAtOnce) {

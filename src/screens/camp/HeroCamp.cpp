@@ -18,6 +18,7 @@
 #include "save/Heroes.h"
 #include "save/Maps.h"
 #include "save/Prices.h"
+#include "screens/Badges.h"
 #include "screens/camp/HeroSkills.h"
 #include "screens/camp/HeroStats.h"
 #include "screens/camp/Pets.h"
@@ -124,7 +125,7 @@ void SelectHeroButtonController::UpdateHeroLevel() {
 }
 
 void SelectHeroButtonController::UpdateNotifyHeroSkill() {
-    if (Heroes().IsHeroOwned(heroID)) generalNotify->TryShowNotify(Heroes().GetCurrentSkillPoint(heroID) > 0);
+    generalNotify->TryShowNotify(NotifyHeroCamp::CallsFor(heroID));
 }
 
 void SelectHeroButtonGroupController::OnStart() {

@@ -62,7 +62,7 @@ public:
     Ref<Text> heroLevel;
     Ref<Image> portrait;
     Ref<SceneObject> lockImage;
-    Ref<GeneralNotify> generalNotify;  // there are skill points to spend
+    Ref<GeneralNotify> generalNotify;  // he can come, or learn a skill
 
     void OnClick() override;
     void Select();

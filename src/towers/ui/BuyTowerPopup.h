@@ -14,6 +14,7 @@ public:
     void UpdateBuyState();
     void OnClickAvailable() override;
     void OnConfirm() override;
+    void OnClickLocked() override { menu->ShowLocked(towerID, 0); }
 
 private:
     int Price() const;

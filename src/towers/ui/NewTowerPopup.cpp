@@ -12,17 +12,19 @@
 #include "runtime/animation/FigureRenderer.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/ui/Graphic.h"
+#include "save/FirstMeetings.h"
 
 namespace varnholt {
 
 // --- when --------------------------------------------------------------------------------------------------
 
-// In the first battle the lessons introduce the towers.
+// In the first battle the lessons introduce the towers. Whoever tries a map again has met its towers.
 void NewTowerInformationUIManager::OnStart() {
     if (BattleMode::Current().WavesBringNewTowers() || BattleMode::Current().IsEndless() ||
         Lessons::AreBringingInterface())
         return;
-    if (MapRuleParameter::Instance().HaveTutorialTowerInMap(GameData::Instance().MapID()))
+    const int map = GameData::Instance().MapID();
+    if (MapRuleParameter::Instance().HaveTutorialTowerInMap(map) && MeetTowersOf(map))
         CustomInvoke(&NewTowerInformationUIManager::InitNewTowerInformationPanel, delayTimeToCheck);
 }
 

@@ -1,10 +1,14 @@
 #include "towers/ui/TowerMenu.h"
 
+#include "app/Localization.h"
+#include "app/ModeManager.h"
 #include "app/UISoundManager.h"
 #include "battle/BattleCamera.h"
 #include "battle/GameData.h"
 #include "battle/InputFilterManager.h"
+#include "data/MapRules.h"
 #include "data/Towers.h"
+#include "runtime/base/Format.h"
 #include "runtime/input/Input.h"
 #include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
@@ -83,6 +87,18 @@ void TowerMenu::ShowNext(int towerID, int level) {
     ShowRange(InUnits(TowerParameter::Instance().GetRangeMax(towerID, level)));
 }
 
+// The campaign lends its towers map by map. A trial's come with its waves.
+void TowerMenu::ShowLocked(int towerID, int level) {
+    ControllTowerButtonController::DisableConfirmAllButton();
+    HideNext();
+    const int map = MapRuleParameter::Instance().FirstMapAllowing(towerID, level);
+    if (ModeManager::Instance().gameMode != GameMode::CampaignMode || map < 0) return;
+    nextLevelInfomationPopoup->Init(towerID, level, transform());
+    nextLevelInfomationPopoup->descriptionText->text +=
+        "\n" + Format(GameTools::GetLocalization("TOWER_COMES"), map + 1,
+                      GameTools::GetLocalization("MAP_NAME_" + std::to_string(map)));
+}
+
 void TowerMenu::HideNext() {
     nextLevelInfomationPopoup->Close();
     TowerRangeController::Current().HideRange();
@@ -119,7 +135,7 @@ void ControllTowerButtonController::KeepColors(const Transform& below) {
 }
 
 void ControllTowerButtonController::OnRefused() {
-    if (isAllowed) GameData::Instance().OnTooDear();
+    isAllowed ? GameData::Instance().OnTooDear() : OnClickLocked();
 }
 
 void ControllTowerButtonController::OnClickAvailable() {

@@ -17,6 +17,7 @@ public:
     Ref<NextLevelInformationPopup> nextLevelInfomationPopoup;
 
     void ShowNext(int towerID, int level);  // what an armed button would build, and how far it would reach
+    void ShowLocked(int towerID, int level);  // what it would be, and where it comes
     virtual void HideNext();
 
     void Close() override;
@@ -48,6 +49,7 @@ public:
 
     void OnClickAvailable() override;
     void OnConfirm() override { DisableConfirmAllButton(); }
+    virtual void OnClickLocked() {}
     static void DisableConfirmAllButton();
 
 protected:

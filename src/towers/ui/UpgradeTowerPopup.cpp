@@ -144,7 +144,15 @@ void UpgradeButtonController::OnConfirm() {
     Menu().OnUpgrade(ultimateBranch);
 }
 
+void UpgradeButtonController::OnClickLocked() { menu->ShowLocked(towerModel->id, nextLevel); }
+
 }  // namespace Gameplay
+
+// What comes back, not what it costs.
+void SellButtonController::Init(int value) {
+    ShowPrice(value);
+    textPrice->text.insert(0, "+");
+}
 
 void SellButtonController::OnConfirm() {
     ControllTowerButtonController::OnConfirm();

@@ -21,6 +21,7 @@ public:
     void UpdateStatusButton();  // whenever there is more gold, or less
     void OnClickAvailable() override;
     void OnConfirm() override;
+    void OnClickLocked() override;
 
 private:
     Ref<TowerModel> towerModel;
@@ -31,7 +32,7 @@ private:
 
 class SellButtonController : public ControllTowerButtonController {
 public:
-    void Init(int value) { ShowPrice(value); }
+    void Init(int value);
     void OnConfirm() override;
 };
 
