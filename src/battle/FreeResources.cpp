@@ -32,7 +32,7 @@ namespace Gameplay {
 void FreeResourcesPopupController::OnFrame() {
     DroppingPopup::OnFrame();
     const bool isThanked = LifetimeCanvas::Instance().rewardPopupController->isOpen;
-    panel->SetActive(!isThanked);                                // one ribbon at a time
+    panel->SetActive(!isThanked);                                              // one ribbon at a time
     if (isOpen && !isThanked && !Films().CheckIfVideoExits()) return Close();  // nothing more for now
     const GameData& battle = GameData::Instance();
     videoMoney->IsPlayed = battle.PlayedGameplayVideo_ForMoney;

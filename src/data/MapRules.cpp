@@ -75,8 +75,8 @@ bool MapRuleParameter::IsTowerAllowed_Campaign(int mapID, int towerID) const {
 }
 
 int MapRuleParameter::FirstMapAllowing(int towerID, int level) const {
-    const auto first = std::ranges::find_if(
-        listMapRuleCampaign, [&](const CampaignMap& map) { return map.Of(towerID) >= level; });
+    const auto first = std::ranges::find_if(listMapRuleCampaign,
+                                            [&](const CampaignMap& map) { return map.Of(towerID) >= level; });
     return first == listMapRuleCampaign.end() ? -1 : first->mapID;
 }
 

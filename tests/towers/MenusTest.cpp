@@ -245,6 +245,9 @@ TEST_F(TowerMenus, RefuseATapSoThatItIsSeen) {
         EXPECT_GT(way, 2) << button;
         EXPECT_EQ(refused.LocalPosition(), place);
         EXPECT_EQ(largest > 1.3f, tooDear) << button;
+        const std::string told = Find("Canvas/Towers/Next/Where").GetComponent<Text>()->text;
+        EXPECT_TRUE(IsSeen("Next")) << "what it would be";
+        EXPECT_EQ(told.ends_with("map 2: Millpond Bend."), !tooDear) << told;
     }
 }
 
@@ -385,7 +388,8 @@ TEST_F(TowerMenus, FitInEveryLanguage) {
             Pass(0.04f);
             return screens::Faults(Find(path));
         };
-        const TowerMenu& menu = *Gameplay::UIRootController::Instance().buyTowerPopupController;
+        TowerMenu& menu = *Gameplay::UIRootController::Instance().buyTowerPopupController;
+        TapSpot(0);
         for (int tower = 0; tower < 5; ++tower)
             for (int level = 0; level < 5; ++level) {
                 TowerModel& chosen = *SpawnTower::Instance().Get(tower, level);
@@ -393,7 +397,7 @@ TEST_F(TowerMenus, FitInEveryLanguage) {
                 SpawnTower::Instance().Push(chosen.object());
                 EXPECT_EQ(faultsOf("Canvas/Towers/Chosen"), "")
                     << language.key << " " << tower << " " << level;
-                menu.nextLevelInfomationPopoup->Init(tower, level, menu.transform());
+                menu.ShowNext(tower, level, true);
                 EXPECT_EQ(faultsOf("Canvas/Towers/Next"), "") << language.key << " " << tower << " " << level;
             }
         for (int map = 0; map < 14; ++map) {

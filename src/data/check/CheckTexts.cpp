@@ -304,7 +304,8 @@ static constexpr const char* kWithNumber[] = {"INVITE_FRIEND_REQUIRE",
 
 // The keys that the game asks for, with the number of values that it puts in.
 static std::map<std::string, int> KeysInUse() {
-    std::map<std::string, int> keys = {{"ATTACK_BOOSTER_DESC", 2}, {"TOWER_COMES", 2}, {"WHERE_IT_STANDS", 3}};
+    std::map<std::string, int> keys = {
+        {"ATTACK_BOOSTER_DESC", 2}, {"TOWER_COMES", 2}, {"WHERE_IT_STANDS", 3}};
     for (const char* key : kWithNumber) keys[key] = 1;
     for (const char* key :
          {"RANK", "TIME_LEFT", "COPY_USERID_SUCCESS", "COPY_USERID_NOT_SUCCESS", "TITLE_DATABASE_EXIST",

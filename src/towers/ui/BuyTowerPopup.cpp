@@ -47,7 +47,6 @@ void TowerItem::UpdateBuyState() {
 
 void TowerItem::OnClickAvailable() {
     ControllTowerButtonController::OnClickAvailable();
-    menu->ShowNext(towerID, 0);
     onSelectToBuy.Dispatch();
 }
 

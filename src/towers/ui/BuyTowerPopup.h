@@ -14,9 +14,9 @@ public:
     void UpdateBuyState();
     void OnClickAvailable() override;
     void OnConfirm() override;
-    void OnClickLocked() override { menu->ShowLocked(towerID, 0); }
 
 private:
+    void Describe() override { menu->ShowNext(towerID, 0, !isAllowed); }
     int Price() const;
     void doBuy();
 

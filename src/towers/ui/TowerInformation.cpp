@@ -79,13 +79,16 @@ void CurrentLevelInformationPopup::LeaveTheFight() {
 
 // --- the next one ------------------------------------------------------------------------------------------
 
-void NextLevelInformationPopup::Init(int towerID, int level, Transform& menu) {
+void NextLevelInformationPopup::Init(int towerID, int level, Transform& menu, const std::string& where) {
     const TowerDescription& table = TowerDescription::Instance();
     const TowerDes& words = table.GetTowerParameter(towerID, level);
     nameText->text = table.GetTowerName(towerID);
     levelText->text = words.name;
     levelText->SetActive(words.name != nameText->text);
     descriptionText->text = words.shortDescription;
+    whereText->text = where;
+    whereText->SetActive(!where.empty());
+    numbers->SetActive(where.empty());
     Ensure<TowerAbilities>().Show(TowerParameter::Instance().GetTowerParameter(towerID, level));
     target = &menu;
     SetPositionFolowTower();
@@ -160,7 +163,9 @@ COMPONENT(TowerAbilities) {
            autoCollectGoldText, iconDamage, physicsDamageIcon, magicDamageIcon);
 }
 COMPONENT(CurrentLevelInformationPopup) { FIELDS(avatar, nameText, typeText); }
-COMPONENT(NextLevelInformationPopup) { FIELDS(nameText, levelText, descriptionText, distance); }
+COMPONENT(NextLevelInformationPopup) {
+    FIELDS(nameText, levelText, descriptionText, whereText, numbers, distance);
+}
 COMPONENT(UltimateInforItem) { FIELDS(ultimateName, ultimateDescription); }
 COMPONENT(UltimateInforGroup) {
     FIELDS(listUltiInforItem);

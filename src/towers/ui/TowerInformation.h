@@ -47,10 +47,12 @@ public:
     Ref<Text> nameText;   // of its kind
     Ref<Text> levelText;  // its own, if it has one
     Ref<Text> descriptionText;
+    Ref<Text> whereText;  // a locked one comes, in place of its numbers
+    Ref<SceneObject> numbers;
     // Pixels from the middle of the menu to that of the panel, towards the middle of the screen.
     float distance = 325;
 
-    void Init(int towerID, int level, Transform& menu);
+    void Init(int towerID, int level, Transform& menu, const std::string& where = "");
     void Close() { SetActive(false); }
 
 protected:

@@ -82,21 +82,18 @@ void TowerMenu::OnClick() {
     HideNext();
 }
 
-void TowerMenu::ShowNext(int towerID, int level) {
-    nextLevelInfomationPopoup->Init(towerID, level, transform());
-    ShowRange(InUnits(TowerParameter::Instance().GetRangeMax(towerID, level)));
+// The campaign lends its towers map by map. A trial's come with its waves.
+static std::string WhereItComes(int towerID, int level) {
+    const int map = MapRuleParameter::Instance().FirstMapAllowing(towerID, level);
+    if (ModeManager::Instance().gameMode != GameMode::CampaignMode || map < 0) return "";
+    return Format(GameTools::GetLocalization("TOWER_COMES"), map + 1,
+                  GameTools::GetLocalization("MAP_NAME_" + std::to_string(map)));
 }
 
-// The campaign lends its towers map by map. A trial's come with its waves.
-void TowerMenu::ShowLocked(int towerID, int level) {
-    ControllTowerButtonController::DisableConfirmAllButton();
-    HideNext();
-    const int map = MapRuleParameter::Instance().FirstMapAllowing(towerID, level);
-    if (ModeManager::Instance().gameMode != GameMode::CampaignMode || map < 0) return;
-    nextLevelInfomationPopoup->Init(towerID, level, transform());
-    nextLevelInfomationPopoup->descriptionText->text +=
-        "\n" + Format(GameTools::GetLocalization("TOWER_COMES"), map + 1,
-                      GameTools::GetLocalization("MAP_NAME_" + std::to_string(map)));
+void TowerMenu::ShowNext(int towerID, int level, bool isLocked) {
+    nextLevelInfomationPopoup->Init(towerID, level, transform(),
+                                    isLocked ? WhereItComes(towerID, level) : "");
+    ShowRange(InUnits(TowerParameter::Instance().GetRangeMax(towerID, level)));
 }
 
 void TowerMenu::HideNext() {
@@ -135,7 +132,10 @@ void ControllTowerButtonController::KeepColors(const Transform& below) {
 }
 
 void ControllTowerButtonController::OnRefused() {
-    isAllowed ? GameData::Instance().OnTooDear() : OnClickLocked();
+    if (isAllowed) GameData::Instance().OnTooDear();
+    DisableConfirmAllButton();
+    menu->HideNext();
+    Describe();
 }
 
 void ControllTowerButtonController::OnClickAvailable() {
@@ -144,6 +144,7 @@ void ControllTowerButtonController::OnClickAvailable() {
     armed = this;
     GameplayButtonController::OnClickAvailable();
     UISoundManager::Instance().PlayClick();
+    Describe();
 }
 
 void ControllTowerButtonController::DisableConfirmAllButton() {

@@ -16,8 +16,8 @@ public:
     Ref<Transform> target;  // none while it is closed
     Ref<NextLevelInformationPopup> nextLevelInfomationPopoup;
 
-    void ShowNext(int towerID, int level);  // what an armed button would build, and how far it would reach
-    void ShowLocked(int towerID, int level);  // what it would be, and where it comes
+    // What a button would build, and how far it would reach. Of a locked one also where it comes.
+    void ShowNext(int towerID, int level, bool isLocked);
     virtual void HideNext();
 
     void Close() override;
@@ -49,11 +49,11 @@ public:
 
     void OnClickAvailable() override;
     void OnConfirm() override { DisableConfirmAllButton(); }
-    virtual void OnClickLocked() {}
     static void DisableConfirmAllButton();
 
 protected:
     void OnCreate() override;
+    virtual void Describe() {}                // beside the menu, also while it can't be had
     void KeepColors(const Transform& below);  // however grey the button is
 
     // A price below 0 is not shown.

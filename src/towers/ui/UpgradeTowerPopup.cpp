@@ -134,17 +134,12 @@ void UpgradeButtonController::UpdateStatusButton() {
     ShowAffordable(towerModel->GetUpgradeEnable(asked) == CanUpgradeStatus::CanUpgrade);
 }
 
-void UpgradeButtonController::OnClickAvailable() {
-    ControllTowerButtonController::OnClickAvailable();
-    menu->ShowNext(towerModel->id, nextLevel);
-}
+void UpgradeButtonController::Describe() { menu->ShowNext(towerModel->id, nextLevel, !isAllowed); }
 
 void UpgradeButtonController::OnConfirm() {
     ControllTowerButtonController::OnConfirm();
     Menu().OnUpgrade(ultimateBranch);
 }
-
-void UpgradeButtonController::OnClickLocked() { menu->ShowLocked(towerModel->id, nextLevel); }
 
 }  // namespace Gameplay
 
@@ -191,12 +186,12 @@ void TowerSkillUpgradeButtonController::UpdateStatusButton() {
 
 // What it does is also told when there is nothing left to buy.
 void TowerSkillUpgradeButtonController::OnClickAvailable() {
-    if (IsForSale())
-        ControllTowerButtonController::OnClickAvailable();
-    else
-        DisableConfirmAllButton();
-    Menu().ultimateInforGroup->Show(skillID);
+    if (IsForSale()) return ControllTowerButtonController::OnClickAvailable();
+    DisableConfirmAllButton();
+    Describe();
 }
+
+void TowerSkillUpgradeButtonController::Describe() { Menu().ultimateInforGroup->Show(skillID); }
 
 void TowerSkillUpgradeButtonController::OnConfirm() {
     ControllTowerButtonController::OnConfirm();

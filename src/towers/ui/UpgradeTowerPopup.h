@@ -19,11 +19,11 @@ public:
 
     void Init(TowerModel& tower, bool isAllowedToUpgrade);
     void UpdateStatusButton();  // whenever there is more gold, or less
-    void OnClickAvailable() override;
     void OnConfirm() override;
-    void OnClickLocked() override;
 
 private:
+    void Describe() override;
+
     Ref<TowerModel> towerModel;
     int nextLevel = 0;
 };
@@ -53,6 +53,7 @@ protected:
     void OnCreate() override;
 
 private:
+    void Describe() override;
     bool IsForSale() const { return upgradeCost >= 0; }
 
     Ref<TowerModel> towerModel;
