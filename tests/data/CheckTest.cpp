@@ -184,7 +184,7 @@ TEST_F(DataCheck, NamesEveryBrokenRule) {
          "FREE_ENTRY_TEXT: other placeholders"},
         {"Sheets/tdLocalizationConfig.json", "\"LEAGUE_3\"", "\"LEAGUE_9\"", "the game asks for LEAGUE_3"},
         {"Sheets/AbilitiesRank.json", "[2000,", "[200,", "AttackSpeedValue: three bounds in order"},
-        {"Sheets/itemConfig.json", "[90, 110, 6, 150]", "[90]",
+        {"Sheets/itemConfig.json", "[90, 200, 6, 150]", "[90]",
          "itemConfig.json, row 2, customvalues: needs 4 values"},
         {"Sheets/petConfig.json", "\"price\": 250", "\"price\": 0",
          "petConfig.json, row 1, price: must be above 0"},

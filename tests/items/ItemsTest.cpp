@@ -91,14 +91,15 @@ const Item kAll[] = {
      }},
     {2, "SoupLadle",
      [](ItemsTest& battle) {
+         const int spoonful = PowerUpItemParameter::Instance().GetCustomValue(2).at(1);
          HeroHealthController& health = *battle.hero->heroHealthController;
          health.SetCurrentHealth(1);
          battle.Pass(1.2f);
-         EXPECT_EQ(battle.hero->GetCurHp(), 41);
+         EXPECT_EQ(battle.hero->GetCurHp(), 1 + spoonful);
          battle.Pass(6);
-         const int eaten = battle.hero->GetCurHp();
+         health.SetCurrentHealth(1);
          battle.Pass(3);
-         EXPECT_LT(battle.hero->GetCurHp(), eaten + 40) << "the pot is empty";
+         EXPECT_LT(battle.hero->GetCurHp(), 1 + spoonful) << "the pot is empty";
      }},
     {3, "LostSock",
      [](ItemsTest& battle) {

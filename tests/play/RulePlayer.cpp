@@ -161,10 +161,24 @@ void RulePlayer::CastSkills() {
     }
 }
 
+// Help is called when a crowd is about to get in; gold helps at once.
+static std::vector<EnemyModel*> WhoAsksForHelp(int item) {
+    constexpr int kSock = 3;
+    constexpr float kNear = 4;
+    std::vector<EnemyModel*> enemies = GameData::Instance().ListActiveEnemy;
+    std::erase_if(enemies, [&](const EnemyModel* enemy) {
+        if (!enemy->monsterPathData) return true;
+        const Vector2 gate(enemy->monsterPathData->firstAnchor.lineData->endPoint);
+        return item != kSock && Distance(Vector2(enemy->transform().Position()), gate) > kNear;
+    });
+    return enemies;
+}
+
 void RulePlayer::UseItem() {
-    constexpr size_t kCrowd = 6;
-    const auto& enemies = GameData::Instance().ListActiveEnemy;
-    if (plan.item < 0 || enemies.size() < kCrowd) return;
+    constexpr size_t kCrowd = 4;
+    if (plan.item < 0) return;
+    const std::vector<EnemyModel*> enemies = WhoAsksForHelp(plan.item);
+    if (enemies.size() < kCrowd) return;
     const std::string place = "Hud/Corner/Late/Bag/Place/Items/Panel/" + std::to_string(plan.item);
     const SceneObject* item = SceneObject::FindByName("Canvas")->FindChild(place);
     if (!item->GetComponent<Button>()->interactable) return;
