@@ -7,6 +7,7 @@
 #include "app/GameEventCenter.h"
 #include "app/Localization.h"
 #include "app/MiddleDelivery.h"
+#include "app/ScreenTexts.h"
 #include "app/UISoundManager.h"
 #include "battle/EndGamePopup.h"
 #include "battle/GameData.h"
@@ -55,6 +56,8 @@ int BattleMode::PayForEarlyCall(float secondsLeft) const {
     GameData::Instance().IncreaseMoney(bonus);
     return bonus;
 }
+
+std::string BattleMode::AboutLeaving() const { return ScreenTexts::Shown(kNothingKept); }
 
 std::string BattleMode::WhereItStands() const {
     const GameData& battle = GameData::Instance();

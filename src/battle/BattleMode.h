@@ -42,7 +42,8 @@ public:
     virtual bool HasFreeResources() const { return true; }
     virtual bool MayGoOnAfterDefeat() const { return true; }  // once, for a film
     virtual std::string WhereItStands() const;                // in front of "they wait for you"; may be empty
-    virtual Message AboutLeaving() const { return kNothingKept; }
+    virtual std::string AboutLeaving() const;
+    virtual bool CountsWhenLeft() const { return false; }  // ends as if it were lost
 
     // --- how it ends
     // All that it brought, at once. Nothing waits for a popup, which may never be seen.

@@ -4,7 +4,9 @@
 #include "battle/BattleMode.h"
 #include "battle/BattleReports.h"
 #include "battle/GameData.h"
+#include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
+#include "battle/UIRootController.h"
 #include "runtime/scene/Describe.h"
 
 namespace varnholt {
@@ -13,7 +15,7 @@ void ConfirmGroup::Init(CancelGameType type) {
     cancelGameType = type;
     const bool quits = type == CancelGameType::Quit;
     warning->text =
-        ScreenTexts::Shown(quits ? BattleMode::Current().AboutLeaving() : Message(warningRestartID));
+        quits ? BattleMode::Current().AboutLeaving() : ScreenTexts::Shown(Message(warningRestartID));
     title->localizeKey = quits ? "LEAVE_THE_TABLE" : "RESTART";
     yes->localizeKey = quits ? "LEAVE" : "RESTART";
     title->SetLocalizeContent();
@@ -22,7 +24,11 @@ void ConfirmGroup::Init(CancelGameType type) {
 
 void ConfirmGroup::Click_YES() {
     GameplayManager& battle = GameplayManager::Instance();
-    if (cancelGameType == CancelGameType::Quit) return battle.ReturnToWorldMap();
+    if (cancelGameType == CancelGameType::Quit) {
+        if (!BattleMode::Current().CountsWhenLeft()) return battle.ReturnToWorldMap();
+        Gameplay::UIRootController::Instance().settingPopupController().Close();
+        return battle.gameLogicController->Defeated();
+    }
     battle.ReloadCurrentScene();
     BattleReports::RestartedFromPause();
 }

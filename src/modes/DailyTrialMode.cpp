@@ -1,6 +1,7 @@
 // A battle of the daily trial: its day lends heroes and says what may be built, wave by wave. Waves wait for the
 // player.
 #include "app/ScenePopups.h"
+#include "app/ScreenTexts.h"
 #include "app/UISoundManager.h"
 #include "battle/BattleMode.h"
 #include "battle/BattleReports.h"
@@ -55,7 +56,7 @@ static const struct TrialMode final : BattleMode {
     }
     bool MayGoOnAfterDefeat() const override { return false; }
     std::string WhereItStands() const override { return {}; }
-    Message AboutLeaving() const override { return kHeldCounts; }
+    std::string AboutLeaving() const override { return ScreenTexts::Shown(kHeldCounts); }
 
     void Keep(BattleStatus status) const override {
         const int waves = GameData::Instance().CurrentWave - (status == BattleStatus::Victory ? 0 : 1);

@@ -1,4 +1,5 @@
 // A battle of the cup: waves without end, and what counts is how long one holds.
+#include "app/Localization.h"
 #include "app/ScenePopups.h"
 #include "battle/BattleMode.h"
 #include "battle/GameData.h"
@@ -32,6 +33,11 @@ static const struct Tournament final : BattleMode {
     bool HasFreeResources() const override { return false; }
     bool MayGoOnAfterDefeat() const override { return false; }
     std::string WhereItStands() const override { return {}; }
+    bool CountsWhenLeft() const override { return GameData::Instance().tournamentBattleTime > 0; }
+    std::string AboutLeaving() const override {
+        return CountsWhenLeft() ? GameTools::GetLocalization("RULE_CONTENT_2_VILLAGE")
+                                : BattleMode::AboutLeaving();
+    }
 
     void Keep(BattleStatus) const override {
         const GameData& battle = GameData::Instance();

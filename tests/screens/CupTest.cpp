@@ -277,10 +277,17 @@ TEST_F(CupScreen, ABattleIsPaidFoughtAndListed) {
     TapMain();
     Wait(3);
     EXPECT_EQ(Scenes::Active(), GameApplication::GameplaySceneName);
-    Hold(100);
+    GameData::Instance().tournamentBattleTime = 100;
+    Tap(1180, 55);  // a short break
+    Wait(1);
+    Tap(342, 660);  // leave
+    Tap(342, 660);  // really
+    EXPECT_TRUE(ScenePopups::Of<TournamentResultPopupController>().isOpen) << "what was held counts";
+    EXPECT_TRUE(Await([] { return TournamentResult::GetState() == TournamentResult::State::Nothing; }));
     Open(GameApplication::WorldMapSceneName);
     ASSERT_TRUE(OpenCup());
     EXPECT_NE(Cup().entry->price->text, "Free");
+    EXPECT_GT(GameTools::tourUserSelfInfo->score, 0);
 }
 
 TEST_F(CupScreen, WhateverTheCloudAnswersThePlayerReadsIt) {

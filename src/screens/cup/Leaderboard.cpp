@@ -65,8 +65,10 @@ void TourTabManager::SetFocus(bool focused) {
 }
 
 void TourRankPrizeManager::Init(const TournamentPrizeConfigData& prize) {
-    rangeOfRankText->text =
-        Format("{0} {1}-{2}", GameTools::GetLocalization("RANK"), prize.rankrangeupper, prize.rankrangelower);
+    const std::string places = prize.rankrangeupper == prize.rankrangelower
+                                   ? std::to_string(prize.rankrangeupper)
+                                   : Format("{0}-{1}", prize.rankrangeupper, prize.rankrangelower);
+    rangeOfRankText->text = Format("{0} {1}", GameTools::GetLocalization("RANK"), places);
     const std::vector<RewardItem> rewards = GameTools::GetTournamentRewardList(prize);
     for (size_t i = 0; i < rewardEntries.size(); ++i) {
         rewardEntries[i]->SetActive(i < rewards.size());

@@ -103,7 +103,7 @@ void DailyTab::InitSelectedImage() {
 void DailyTab::InitMissionStatus() {
     if (!notifyDone || !notifyNotDone) return;
     const int today = Saved().GetCurrentDayIndex();
-    const bool isDone = day < today || (day == today && Saved().IsDoneMaxTierMission(day));
+    const bool isDone = day <= today && Saved().IsDoneMaxTierMission(day);
     notifyDone->SetActive(isDone);
     notifyNotDone->SetActive(day == today && !isDone);
 }
