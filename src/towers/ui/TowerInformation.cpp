@@ -141,19 +141,19 @@ void UltimateInforGroup::Show(int skillID) {
 
 // One beside the other below the menu. Where there is no room, one below the other beside it, towards the middle.
 void UltimateInforGroup::PlaceBesideMenu() const {
-    constexpr float kEdge = 235, kBelow = 290, kBeside = 340;  // pixels
-    constexpr float kHalf = 183, kStrip = 108;                 // of both; at one edge of the screen
+    constexpr float kEdge = 235, kBelow = 270, kBeside = 340;  // pixels
+    constexpr float kHeight = 140, kHalf = kHeight + 2;        // of one; half of both
+    // The strip lies at one edge of the screen, the counters and buttons are always at the upper one.
     const bool isStripAbove = UpgradeMenu().currentLevelInformationPopup->IsAtUpperEdge();
-    const float lowest = -345 + kHalf + (isStripAbove ? 0 : kStrip);
-    const float highest = 360 - kHalf - (isStripAbove ? kStrip : 0);
+    const float lowest = isStripAbove ? -350 : -158, highest = isStripAbove ? 252 : 265;
     const Vector3 menu = UpgradeMenu().transform().LocalPosition();
-    const bool below = menu.y >= (isStripAbove ? 20 : 20 + kStrip);
+    const bool below = menu.y - kBelow - kHeight / 2 >= lowest;
     if (below)
         transform().SetLocalPosition({std::clamp(menu.x, -kEdge, kEdge) - menu.x, -kBelow});
     else
         transform().SetLocalPosition(
-            {menu.x > 0 ? -kBeside : kBeside, std::clamp(menu.y, lowest, highest) - menu.y});
-    const Vector2 toNext = below ? Vector2{350, 0} : Vector2{0, -185};
+            {menu.x > 0 ? -kBeside : kBeside, std::clamp(menu.y, lowest + kHalf, highest - kHalf) - menu.y});
+    const Vector2 toNext = below ? Vector2{350, 0} : Vector2{0, -kHeight - 4};
     for (size_t i = 0; i < listUltiInforItem.size(); ++i)
         listUltiInforItem[i]->transform().SetLocalPosition(toNext * (float(i) - 0.5f));
 }
