@@ -3,14 +3,17 @@
 #include <algorithm>
 
 #include "app/LifetimeCanvas.h"
+#include "app/Localization.h"
 #include "app/ScreenTexts.h"
 #include "battle/BattleReports.h"
 #include "battle/GameData.h"
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
 #include "battle/VideoPlayerManager.h"
+#include "data/GameConfig.h"
 #include "data/Texts.h"
 #include "runtime/animation/FigureRenderer.h"
+#include "runtime/base/Format.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
 #include "save/Maps.h"
@@ -53,6 +56,9 @@ void EndGamePopupController::ShowWinners() const {
 void EndGamePopupController::Victory() {
     const GameData& battle = GameData::Instance();
     victoryText->text = ScreenTexts::Shown(Message::VictoryOnMap0 + battle.MapID());
+    if (battle.Result.stars < 3)
+        victoryText->text += "\n" + Format(GameTools::GetLocalization("THREE_STARS"),
+                                           StarParameter::Instance().LivesForThree(battle.TotalHealth));
     livesText->text = std::to_string(battle.CurrentHealth) + "/" + std::to_string(battle.TotalHealth);
     gemAmountText->text = "+" + std::to_string(battle.GetActuallyGemAmount());
     ShowWinners();

@@ -25,6 +25,10 @@ int StarParameter::GetStar(int percent) const {
     return percent > 0 ? 1 : 0;
 }
 
+int StarParameter::LivesForThree(int total) const {
+    return (total * Config::Instance().LifePercent3Star + 99) / 100;
+}
+
 void PowerUpItemParameter::SetWeaponParameter(const Parameter::PowerUpItem& item) {
     if (item.id >= int(listWeapon.size())) listWeapon.push_back(item);
 }

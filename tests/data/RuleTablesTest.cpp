@@ -110,11 +110,16 @@ TEST_F(RuleTables, TheChestsOfTheMapReadLastCount) {
 TEST_F(RuleTables, StarsGoByTheShareOfLives) {
     Write("Parameters/game_config.csv",
           "line_count,early_call_money,life_2_star,life_3_star,gem_taken_first_time,gem_taken_second_time,"
-          "gem_taken_third_time\n3,1,50,100,100,50,25");
+          "gem_taken_third_time\n3,1,50,85,100,50,25");
     Read<ReadDataGameConfig>();
-    const std::pair<int, int> cases[] = {{100, 3}, {99, 2}, {51, 2}, {50, 1}, {1, 1}, {0, 0}};
-    for (const auto& [percent, stars] : cases)
-        EXPECT_EQ(StarParameter::Instance().GetStar(percent), stars) << percent;
+    const std::pair<int, int> cases[] = {{85, 3}, {84, 2}, {51, 2}, {50, 1}, {1, 1}, {0, 0}};
+    const StarParameter& rules = StarParameter::Instance();
+    for (const auto& [percent, stars] : cases) EXPECT_EQ(rules.GetStar(percent), stars) << percent;
+    for (const int lives : {7, 20, 25}) {
+        const int enough = rules.LivesForThree(lives);
+        EXPECT_EQ(rules.GetStar(enough * 100 / lives), 3) << lives;
+        EXPECT_EQ(rules.GetStar((enough - 1) * 100 / lives), 2) << lives;
+    }
 }
 
 TEST_F(RuleTables, TextsFollowTheLanguage) {

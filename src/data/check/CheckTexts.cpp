@@ -299,6 +299,7 @@ static constexpr const char* kWithNumber[] = {"INVITE_FRIEND_REQUIRE",
                                               "DAY_NUMBER",
                                               "MORE_KEYS",
                                               "HERO_STAYS",
+                                              "THREE_STARS",
                                               "CUP_BAG",
                                               "BAG_LEFT"};
 
