@@ -1,14 +1,18 @@
 #include "screens/MainMenu.h"
 
+#include <algorithm>
+
 #include "app/Config.h"
 #include "app/GameApplication.h"
 #include "app/Loading.h"
+#include "app/MiddleDelivery.h"
 #include "app/ReadWriteData.h"
 #include "app/UISoundManager.h"
 #include "runtime/App.h"
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
+#include "save/Maps.h"
 #include "screens/Languages.h"
 #include "services/ApplicationEntry.h"
 #include "services/Services.h"
@@ -59,6 +63,9 @@ void StartButtonController::OnClick() {
 Routine StartButtonController::StartGame() {
     UISoundManager::Instance().PlayStartGameAtMainMenu();
     co_await Seconds{timeToOpen};
+    // The curtain speaks of the place that comes next.
+    MiddleDelivery::Instance().MapIDSelected =
+        std::min(ReadWriteDataMap::Instance().GetMapIDUnlocked(), ReadWriteDataMap::currentMapIDMax);
     Loading::Instance().ShowLoading();
     co_await Seconds{1};
     VideoPlayerManager::Instance().TryToShowInterstitialAds_Loading();

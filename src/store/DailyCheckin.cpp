@@ -71,7 +71,7 @@ static std::vector<RewardItem> Basket(const SaleBundleConfigData& booster, int d
 static std::string About(const std::vector<RewardItem>& things) {
     const PowerupItemDescription& words = PowerupItemDescription::Instance();
     std::string names;
-    for (const RewardItem& thing : things) names += (names.empty() ? "" : ", ") + words.GetName(thing.itemID);
+    for (const RewardItem& thing : things) names += (names.empty() ? "" : " · ") + words.GetName(thing.itemID);
     return things.size() == 1 ? names + ": " + words.GetDescription(things[0].itemID) : names;
 }
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "data/Texts.h"
 #include "screens/Languages.h"
 #include "screens/Visit.h"
 
@@ -79,4 +80,14 @@ TEST_F(Visit, StartTappedTwiceBeginsOnce) {
     };
     EXPECT_EQ(std::count_if(log.begin(), log.end(), isArrival), 1);
     EXPECT_FALSE(Loading::Instance().IsLoading());
+}
+
+TEST_F(Visit, TheFirstCurtainSpeaksOfThePlaceThatComesNext) {
+    for (int won = 0; won < 5; ++won) ReadWriteDataMap::Instance().IncreaseMapIdUnlock(won);
+    Tap(640, 660);
+    Wait(1);
+    const std::string& sentence = Loading::Instance().showTextTips->textTipContent;
+    const TextTipParameter& all = TextTipParameter::Instance();
+    const auto isIt = [&](int id) { return all.GetTextTipParameter(5, id).textTipContent == sentence; };
+    EXPECT_TRUE(std::ranges::any_of(std::views::iota(0, all.GetNumberTextTipByLevel(5)), isIt)) << sentence;
 }
