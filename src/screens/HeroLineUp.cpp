@@ -11,6 +11,7 @@
 #include "data/Texts.h"
 #include "runtime/base/Format.h"
 #include "runtime/scene/Describe.h"
+#include "save/Flags.h"
 #include "save/Heroes.h"
 #include "screens/camp/HeroCamp.h"
 #include "screens/LevelSelect.h"
@@ -246,6 +247,17 @@ void HeroesSelectGroupController::InitSavedValue() {
             if (button->HeroID() == saved && ReadWriteDataHero::Instance().IsHeroOwned(saved))
                 button->Choose();
     }
+    if (!heroesInputGroupController->heroesSelectedController->IsChooseAtLeastOneHero()) ChooseTheOnlyOne();
+}
+
+// A lesson asks for him first.
+void HeroesSelectGroupController::ChooseTheOnlyOne() {
+    using Lessons = ReadWriteDataTutorial;
+    const std::vector<int> owned = ReadWriteDataHero::Instance().GetListHeroIDOwned();
+    if (owned.size() != 1 || !Lessons::Instance().GetTutorialStatus(Lessons::TUTORIAL_ID_BRING_FIRST_HERO))
+        return;
+    for (const auto& button : listHeroToSelect)
+        if (button->HeroID() == owned[0]) button->Choose();
 }
 
 void HeroesSelectGroupController::UnChooseHero(int heroID) {

@@ -123,6 +123,9 @@ public:
     void SetDefaultValue();
     void InitSavedValue();
     void UnChooseHero(int heroID);
+
+private:
+    void ChooseTheOnlyOne();
 };
 
 // The hero tapped is still at the camp.

@@ -72,7 +72,7 @@ static std::string About(const std::vector<RewardItem>& things) {
     const PowerupItemDescription& words = PowerupItemDescription::Instance();
     std::string names;
     for (const RewardItem& thing : things) names += (names.empty() ? "" : " · ") + words.GetName(thing.itemID);
-    return things.size() == 1 ? names + ": " + words.GetDescription(things[0].itemID) : names;
+    return things.size() == 1 ? names + "\n" + words.GetDescription(things[0].itemID) : names;
 }
 
 bool DailyCheckinManager::CheckDailyBooster() {

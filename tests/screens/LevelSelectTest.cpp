@@ -40,6 +40,8 @@ TEST_F(Visit, ANewPlayerFindsTheWayIntoTheFirstBattle) {
     Tap(640, 660);  // start
     Wait(2);
     Tap(226, 540);  // the first place
+    ASSERT_TRUE(IsSeen("Places/1/Filled")) << "he is the only one";
+    Tap(542, 174);  // back home
     Tap(640, 660);
     EXPECT_FALSE(Loading::Instance().IsLoading()) << "nobody goes alone";
     Tap(461, 300);  // Sir Humbert
