@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "app/Loading.h"
+#include "battle/ArmedStrip.h"
 #include "battle/EndGamePopup.h"
 #include "battle/EndlessMode.h"
 #include "battle/GameData.h"
@@ -80,7 +81,7 @@ COMPONENT(UICinematicEffectController) { FIELDS(duration); }
 COMPONENT(Gameplay::UIRootController) {
     Single<&Gameplay::UIRootController::Instance>();
     FIELDS(buyTowerPopupController, upgradeTowerPopupController, newTowerInformationUIManager,
-           uICinematicEffectController, waveMessageController, buttonSpeed, lateButtons);
+           uICinematicEffectController, waveMessageController, buttonSpeed, lateButtons, armedStrip);
     CALLS(UpdateKeyBack, ShowSpeedButton);
 }
 

@@ -5,6 +5,7 @@
 
 namespace varnholt {
 
+class ArmedStrip;
 class BuyTowerPopupController;
 class EndGamePopupController;
 class EndGameVideoController;
@@ -44,6 +45,7 @@ public:
     Ref<UICinematicEffectController> uICinematicEffectController;
     Ref<WaveMessageController> waveMessageController;
     Ref<SceneObject> buttonSpeed, lateButtons;  // both come late in the lessons
+    Ref<ArmedStrip> armedStrip;
 
     static constexpr PopupAccessor<SettingPopupController> settingPopupController{};
     static constexpr PopupAccessor<EndGamePopupController> endGamePopupController{};

@@ -3,8 +3,11 @@
 #include "app/GameEventCenter.h"
 #include "app/GameTools.h"
 #include "app/UISoundManager.h"
+#include "battle/ArmedStrip.h"
 #include "battle/GameData.h"
 #include "battle/Lessons.h"
+#include "battle/UIRootController.h"
+#include "data/HeroSkills.h"
 #include "data/Texts.h"
 #include "data/UnitAbilitiesRanking.h"
 #include "heroes/HeroControllers.h"
@@ -117,9 +120,13 @@ void SelectHero::DoCooldown() {
 
 // --- a hero's skill ---------------------------------------------------------------------------------------
 
+static std::string SkillPicture(int heroID) {
+    return "HeroCamp/SkillIcons/hero_" + std::to_string(heroID) + "_skill_0";
+}
+
 void SelectHeroSkill::Init(int id) {
     heroID = id;
-    ShowPicture("HeroCamp/SkillIcons/hero_" + std::to_string(id) + "_skill_0");
+    ShowPicture(SkillPicture(id));
     cooldownTime = SpawnAlly::Instance().GetHeroSkillCooldownTime(id);
     useTypeValue = SpawnAlly::Instance().GetHeroSkillUseType(id);
     ViewEnable();
@@ -228,10 +235,26 @@ void GameplayUIHeroManager::Instance_onUnChooseHero(int heroID) {
     if (SelectHero* button = Find(listSelectHeroButton, heroID)) button->SetSelected(false);
     heroCurrentLevelInformationPopup->Close();
 }
+// With the numbers that it has by now.
+static std::string SkillDescription(int heroID) {
+    const std::string& text = HeroDescription::Instance().GetHeroSkillDescription(heroID, 0);
+    const HeroSkillParameter& table = HeroSkillParameter::Instance();
+    const int numbers = table.GetNumberOfMainParam(heroID, 0);
+    const size_t level = size_t(std::max(GetSkillPoint(heroID, 0), 1)) - 1;
+    if (numbers == 0) return text;
+    const std::string first = ToText(table.GetMainParams0(heroID, 0).at(level));
+    return numbers == 1 ? Format(text, first)
+                        : Format(text, first, ToText(table.GetMainParams1(heroID, 0).at(level)));
+}
+
 void GameplayUIHeroManager::Instance_onChooseHeroSkill(int heroID) {
     for (const auto& [id, button] : listSelectHeroSkillButton) button->SetSelected(id == heroID);
+    Gameplay::UIRootController::Instance().armedStrip->Tell(
+        SkillPicture(heroID), HeroDescription::Instance().GetHeroSkillName(heroID, 0),
+        SkillDescription(heroID));
 }
 void GameplayUIHeroManager::Instance_onUnChooseHeroSkill(int heroID) {
+    Gameplay::UIRootController::Instance().armedStrip->Close();
     if (SelectHeroSkill* button = Find(listSelectHeroSkillButton, heroID)) button->SetSelected(false);
 }
 

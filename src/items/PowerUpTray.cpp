@@ -5,6 +5,7 @@
 #include "app/Localization.h"
 #include "app/ScreenTexts.h"
 #include "app/UISoundManager.h"
+#include "battle/ArmedStrip.h"
 #include "battle/BattleMode.h"
 #include "battle/GameData.h"
 #include "battle/PowerupItemData.h"
@@ -145,13 +146,18 @@ void PowerUpItemPopupController::HandleBtnClicked(const ClickedObjectData* click
 }
 
 void PowerUpItemPopupController::Arm(int item) {
+    const std::string picture = "LuckyChest/Items/lucky_item_pw_" + std::to_string(item);
+    const PowerupItemDescription& words = PowerupItemDescription::Instance();
     selectingItemID = item;
-    currentItemIcon->sprite = Sprite::Load("LuckyChest/Items/lucky_item_pw_" + std::to_string(item));
+    currentItemIcon->sprite = Sprite::Load(picture);
+    Gameplay::UIRootController::Instance().armedStrip->Tell(picture, words.GetName(item),
+                                                            words.GetDescription(item));
     imageCancel->SetActive(true);
 }
 
 void PowerUpItemPopupController::Disarm() {
     selectingItemID = -1;
+    Gameplay::UIRootController::Instance().armedStrip->Close();
     imageCancel->SetActive(false);
 }
 

@@ -1,5 +1,6 @@
 #include "app/CommonData.h"
 #include "app/Languages.h"
+#include "battle/ArmedStrip.h"
 #include "battle/EndGamePopup.h"
 #include "battle/EndGameVideo.h"
 #include "battle/Fixture.h"
@@ -8,6 +9,7 @@
 #include "battle/SettingPopup.h"
 #include "battle/UIRootController.h"
 #include "data/Texts.h"
+#include "runtime/base/Format.h"
 #include "screens/ScreenRules.h"
 
 using namespace varnholt;
@@ -22,6 +24,20 @@ TEST_F(BattleTest, ScreensFitInEveryLanguage) {
         CommonData::Instance().multiLanguaguageDataReader->ReloadParameters();
         Begin(4, {2, 1, 4});
         check("Canvas/Hud");
+        const auto explain = [&](const std::string& picture, const std::string& name,
+                                 const std::string& does) {
+            Gameplay::UIRootController::Instance().armedStrip->Tell(picture, name, does);
+            check("Canvas/Hud/Armed", 0.05f);
+        };
+        for (int hero = 0; hero < 12; ++hero)
+            explain(Format("HeroCamp/SkillIcons/hero_{0}_skill_0", hero),
+                    HeroDescription::Instance().GetHeroSkillName(hero, 0),
+                    HeroDescription::Instance().GetHeroSkillDescription(hero, 0));
+        for (int item = 0; item < 9; ++item)
+            explain(Format("LuckyChest/Items/lucky_item_pw_{0}", item),
+                    PowerupItemDescription::Instance().GetName(item),
+                    PowerupItemDescription::Instance().GetDescription(item));
+        Gameplay::UIRootController::Instance().armedStrip->Close();
         auto& popups = Gameplay::UIRootController::Instance();
         popups.settingPopupController().Open();
         check("Canvas/Popups/pause(Clone)");

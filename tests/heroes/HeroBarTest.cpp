@@ -87,6 +87,20 @@ TEST_F(HeroBarTest, ASkillIsCastWhereTheMapIsTappedAndRests) {
     EXPECT_TRUE(IsReady(skill)) << "after 26 seconds";
 }
 
+TEST_F(HeroBarTest, ASkillIsExplainedTheFirstTimeOnly) {
+    Enter({2}, 2);
+    const SceneObject& strip = Find("Canvas/Hud/Armed");
+    SceneObject& skill = Button("Skills", 0);
+    Tap(skill);
+    ASSERT_TRUE(strip.IsActive());
+    EXPECT_EQ(Find("Canvas/Hud/Armed/Words").GetComponent<Text>()->text,
+              "Calls kitchen hands to the front, each 50% as stout as he is.");
+    Tap(skill);
+    EXPECT_FALSE(strip.IsActive()) << "it is no longer chosen";
+    Tap(skill);
+    EXPECT_FALSE(strip.IsActive()) << "the player knows";
+}
+
 TEST_F(HeroBarTest, AWaveThatThePlayerCallsEndsAllRests) {
     Enter({0, 2});
     for (const int id : {0, 2}) Heroes().CastHeroSkillToAssignedPosition(id, {0, 1.5f});
