@@ -41,6 +41,13 @@ void SaveNumOfPlayTourCount(int count) { KeyValueStore::SetInt(PLAY_TIME_COUNT, 
 bool HasPaidTourEntry() { return KeyValueStore::GetInt(kPaidEntry) == 1; }
 void SetTourEntryPaid(bool isPaid) { KeyValueStore::SetInt(kPaidEntry, isPaid); }
 
+constexpr std::string_view kPrizeFrom = "cupPrizeFrom";
+void ExpectPrizeFrom(DateTime seasonEnd) { WriteTimeStamp(kPrizeFrom, seasonEnd); }
+void ExpectNoPrize() { KeyValueStore::Remove(kPrizeFrom); }
+bool IsPrizeWaiting() {
+    return !KeyValueStore::GetText(kPrizeFrom).empty() && ReadTimeStamp(kPrizeFrom) <= DateTime::DeviceNow();
+}
+
 std::vector<TournamentPrizeConfigData> GetLeagueAllPrize(int league) {
     std::vector<TournamentPrizeConfigData> prizes;
     for (const auto& row : CommonData::Instance().tournamentPrizeConfig.dataArray)

@@ -72,6 +72,11 @@ void SaveNumOfPlayTourCount(int count);
 bool HasPaidTourEntry();
 void SetTourEntryPaid(bool isPaid);
 
+// Whoever has fought finds a prize when the season is over.
+void ExpectPrizeFrom(runtime::DateTime seasonEnd);
+void ExpectNoPrize();
+bool IsPrizeWaiting();
+
 inline int GetNumberOfLeagues() { return 7; }
 std::vector<TournamentPrizeConfigData> GetLeagueAllPrize(int league);  // those of league 0 if it has none
 std::vector<RewardItem> GetTournamentRewardList(const TournamentPrizeConfigData& prize);

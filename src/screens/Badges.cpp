@@ -4,6 +4,7 @@
 
 #include "app/Outside.h"
 #include "app/Products.h"
+#include "app/Tournament.h"
 #include "data/Heroes.h"
 #include "runtime/scene/Describe.h"
 #include "save/Calendar.h"
@@ -26,6 +27,8 @@ bool NotifyNextDailyTrial::ShouldShowNotify() const {
     const int day = trial.GetCurrentDayIndex();
     return day < ReadWriteDataDailyTrial::maxDay && trial.IsDoneMaxTierMission(day);
 }
+
+bool NotifyCup::ShouldShowNotify() const { return GameTools::IsPrizeWaiting(); }
 
 // The bees need their time after each present, wherever it was taken.
 static bool IsNextReady() {
@@ -72,6 +75,7 @@ COMPONENT(NotifyUnit) {
 }
 COMPONENT(NotifyDailyTrial, NotifyUnit) {}
 COMPONENT(NotifyNextDailyTrial, NotifyUnit) {}
+COMPONENT(NotifyCup, NotifyUnit) {}
 COMPONENT(NotifyFreeResources, NotifyUnit) {}
 COMPONENT(NotifyGlobalUpgrade, NotifyUnit) {}
 COMPONENT(NotifyHeroCamp, NotifyUnit) {}

@@ -24,6 +24,11 @@ public:
     bool ShouldShowNotify() const override;  // all is done, and tomorrow there is another one
 };
 
+class NotifyCup : public NotifyUnit {
+public:
+    bool ShouldShowNotify() const override;  // the prize of the last season waits
+};
+
 class NotifyFreeResources : public NotifyUnit {
 public:
     bool ShouldShowNotify() const override;  // there are gems to be had for nothing

@@ -143,6 +143,7 @@ void Keep(int milliseconds, const std::vector<int>& heroes) {
     if (!hasGroup) own.curgroupid = PickNewGroup(heroes);
     own.score = milliseconds;
     own.heroesCode = code;
+    GameTools::ExpectPrizeFrom(GameTools::tourSeasonInfo->seasonEndDate);
 
     constexpr std::string_view kUser = "Tournament/Users/{1}", kMember = "Tournament/Curseasongroups/{0}/{1}";
     if (isFirst) {

@@ -288,6 +288,17 @@ TEST_F(CupScreen, ABattleIsPaidFoughtAndListed) {
     ASSERT_TRUE(OpenCup());
     EXPECT_NE(Cup().entry->price->text, "Free");
     EXPECT_GT(GameTools::tourUserSelfInfo->score, 0);
+
+    const auto calls = [] {
+        WorldMapNotificationManager::Instance().RefreshAllNotifyStatus();
+        return IsSeen("Challenges/Cup/Dot");
+    };
+    Back();
+    EXPECT_FALSE(calls());
+    DateTime::SetNow(GameTools::tourSeasonInfo->seasonEndDate + TimeSpan::FromSeconds(60));
+    EXPECT_TRUE(calls()) << "there is a prize";
+    ASSERT_TRUE(OpenCup());
+    EXPECT_FALSE(calls());
 }
 
 TEST_F(CupScreen, WhateverTheCloudAnswersThePlayerReadsIt) {

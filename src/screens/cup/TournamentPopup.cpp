@@ -246,6 +246,7 @@ void TournamentPopupController::SetupUI() {
     GameTools::SetRewardSprite(RewardItem(RewardType::SingleHero, GameTools::blessedHeroId, 1, false),
                                *blessedHeroIcon);
     GameTools::WriteTimeStamp(END_SEASON_TIME_KEY, season.seasonEndDate);
+    if (Self().score == 0) GameTools::ExpectNoPrize();
     leagueIcon->sprite = Sprite::Load(Format("ui/league_{0}", Self().curtier));
 
     std::vector<TourPlayerInfo>& group = GameTools::tourplayers;
