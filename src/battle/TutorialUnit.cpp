@@ -7,14 +7,15 @@ namespace varnholt {
 
 void TutorialUnit::CheckCondition() {
     if (!ShouldShowTutorial()) return Log::Info("Đã hoàn thành tut, hoặc không đủ điều kiện để hiện!");
-    ReadWriteDataTutorial::Instance().currentTutorial = this;
     Log::Info("Show Tut thôi!");
     showed = true;
     onShowTutorial.Dispatch();
     TryDispactStep(0);
 }
 
+// One that goes on after another is the current one again.
 void TutorialUnit::TryDispactStep(int stepId) {
+    ReadWriteDataTutorial::Instance().currentTutorial = this;
     const int count = int(steps.size());
     while (stepId < count && steps[size_t(stepId)].EventListsCount() == 0) ++stepId;
     if (stepId >= count) return;

@@ -350,6 +350,46 @@ TEST_F(FirstEvening, ASkillPointIsALesson) {
     EXPECT_TRUE(Store::Instance().GetTutorialStatus(Store::TUTORIAL_ID_UPGRADE_HERO_SKILL));
 }
 
+TEST_F(FirstEvening, SkipAlsoEndsALessonThatWentOnAfterAnother) {
+    for (const char* lesson : {Store::TUTORIAL_ID_SELECT_MAP, Store::TUTORIAL_ID_BUILD_TOWER})
+        Store::Instance().SetTutorialStatus(lesson, true);
+    ReadWriteDataMap::Instance().IncreaseMapIdUnlock(0);
+    ReadWriteDataMap::Instance().SaveStarEarned(0, 3);
+    ReadWriteDataHero::Instance().UnlockHero(1);
+    Open(GameApplication::WorldMapSceneName);
+    hand::Tap(Vector2(Find("FirstVictory/Panel/Camp").Position()));
+    Wait(1);
+    ASSERT_TRUE(IsSeen("Lessons/NextLevel/Panel"));
+    Back();
+    Wait(1);
+    ASSERT_TRUE(IsSeen("FirstVictory/Panel"));
+    hand::Tap(Vector2(Find("FirstVictory/Panel/Skip").Position()));
+    Wait(1);
+    EXPECT_FALSE(IsSeen("FirstVictory/Panel"));
+    EXPECT_FALSE(PopupFlags::IsAnyTutorialPopupOpen);
+}
+
+TEST_F(FirstEvening, SkipInAPopupEndsTheLessonsBehindIt) {
+    for (const char* lesson : {Store::TUTORIAL_ID_SELECT_MAP, Store::TUTORIAL_ID_BUILD_TOWER})
+        Store::Instance().SetTutorialStatus(lesson, true);
+    ReadWriteDataMap::Instance().IncreaseMapIdUnlock(0);
+    ReadWriteDataMap::Instance().SaveStarEarned(0, 3);
+    Open(GameApplication::WorldMapSceneName);
+    hand::Tap(Vector2(Find("FirstVictory/Panel/Camp").Position()));
+    Wait(1);
+    Back();
+    Wait(1);
+    hand::Tap(Vector2(Find("FirstVictory/Panel/Upgrades").Position()));
+    Wait(1);
+    ASSERT_TRUE(PopupFlags::IsAnyTutorialPopupOpen);
+    Tap(1135, 672);
+    Wait(1);
+    Back();
+    Wait(1.5f);
+    EXPECT_FALSE(IsSeen("FirstVictory/Panel"));
+    EXPECT_FALSE(PopupFlags::IsAnyTutorialPopupOpen);
+}
+
 TEST_F(FirstEvening, WhoLooksForOneHeroGetsNoLessonAboutAnother) {
     Store::Instance().SkipAllTutorials();
     Store::Instance().SetTutorialStatus(Store::TUTORIAL_ID_UPGRADE_HERO_SKILL, false);
