@@ -70,6 +70,7 @@ protected:
             if (!plan.idle && !plan.onlyStartGold) player.Act();
             if (!plan.idle) player.CastSkills();
             player.UseItem();
+            if (PopupFlags::IsAnyPopupOpen) hand::Back();  // that tap may have hit the pause button
             lives.push_back(Battle().CurrentHealth);
             const size_t before = lives.size() - std::min(lives.size(), kMoment);
             outcome.overrun = std::max(outcome.overrun, lives[before] - lives.back());
