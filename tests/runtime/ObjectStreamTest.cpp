@@ -288,8 +288,9 @@ TEST(ObjectStream, Fuzz) {
         return std::uniform_int_distribution<size_t>(0, bound - 1)(random);
     };
     const std::string sound = ObjectStream::Write(SomeWall());
+    constexpr int kFewest = 100;  // on a busy machine, too
     int tries = 0, refused = 0;
-    for (; std::chrono::steady_clock::now() < end; ++tries) {
+    for (; tries < kFewest || std::chrono::steady_clock::now() < end; ++tries) {
         std::string bytes = sound;
         for (size_t changes = below(6) + 1; changes > 0 && !bytes.empty(); --changes) {
             const size_t place = below(bytes.size()), other = below(bytes.size());
