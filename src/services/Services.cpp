@@ -73,10 +73,11 @@ void AdEditor::ShowInterstitial() {
 static constexpr std::string_view kLastFilm = "lastFilm";
 
 // A clock that was set back doesn't keep the next film waiting.
-bool AdEditor::IsOfferVideoAvailable() const {
+TimeSpan AdEditor::TimeToNextOffer() const {
     const std::int64_t rest = minutesToNextFilm * 60 * TimeSpan::kSecond;
     const TimeSpan passed = GameTools::GetNow() - GameTools::ReadTimeStamp(kLastFilm);
-    return passed.ticks < 0 || passed.ticks >= rest || Device::IsDevelopmentBuild();
+    if (passed.ticks < 0 || passed.ticks >= rest || Device::IsDevelopmentBuild()) return {};
+    return {rest - passed.ticks};
 }
 
 void AdEditor::ShowOfferVideo(OfferVideoCallback offerVideoCallback) {

@@ -2,6 +2,7 @@
 // analytics. Screens reach it through PlatformSpecificServicesProvider::Services() at the moment of use.
 #pragma once
 
+#include "runtime/base/DateTime.h"
 #include "runtime/render/Sprite.h"
 #include "runtime/scene/Event.h"
 #include "services/Analytics.h"
@@ -21,6 +22,7 @@ public:
     virtual bool HasFilms() const = 0;  // where there are none, what they would pay is a present
     virtual void RequestAds() = 0;
     virtual bool IsOfferVideoAvailable() const = 0;
+    virtual TimeSpan TimeToNextOffer() const { return {}; }  // none: it is there, or nobody knows
     virtual void ShowInterstitial() = 0;
     virtual void ShowOfferVideo(OfferVideoCallback offerVideoCallback) = 0;  // reward only what was completed
 };
@@ -117,7 +119,8 @@ public:
 
     bool HasFilms() const override { return false; }
     void RequestAds() override;
-    bool IsOfferVideoAvailable() const override;
+    bool IsOfferVideoAvailable() const override { return TimeToNextOffer().ticks == 0; }
+    TimeSpan TimeToNextOffer() const override;
     void ShowInterstitial() override;
     void ShowOfferVideo(OfferVideoCallback offerVideoCallback) override;
 };

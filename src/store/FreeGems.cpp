@@ -1,6 +1,7 @@
 #include "store/FreeGems.h"
 
 #include "app/FreeResourceConfig.h"
+#include "app/Localization.h"
 #include "app/Products.h"
 #include "app/StaticMethod.h"
 #include "battle/GameData.h"
@@ -158,6 +159,8 @@ void WatchAdButtonController::OnFrame() {
     if (!nextLook.IsOver()) return;
     nextLook.Start(1);
     if (wasReady != VideoPlayerManager::Instance().CheckIfVideoExits()) InitData();
+    const TimeSpan left = Services().Ad().TimeToNextOffer();
+    if (left.ticks > 0) timeToWait->text = GameTools::GetTimeText(left);
 }
 void WatchAdButtonController::InitData() {
     FreeResourcesButtonController::InitData();
@@ -245,7 +248,7 @@ COMPONENT(ShareFanpageButtonController, FreeResourcesButtonController) {}
 COMPONENT(InviteFriendsButtonController, FreeResourcesButtonController) {
     FIELDS(currentGemRewardProgress, progress);
 }
-COMPONENT(WatchAdButtonController, FreeResourcesButtonController) { FIELDS(waiting); }
+COMPONENT(WatchAdButtonController, FreeResourcesButtonController) { FIELDS(waiting, timeToWait); }
 COMPONENT(FavoursController) { FIELDS(listFreeResourcesButton, few, many); }
 COMPONENT(FreeResourcesPopupController, GameplayPopupController) {}
 

@@ -84,6 +84,7 @@ public:
 class WatchAdButtonController : public FavourButton<kWatchFilm> {
 public:
     Ref<SceneObject> waiting;  // seen while no film is ready
+    Ref<Text> timeToWait;      // if it is known
 
     void InitData() override;
 

@@ -151,6 +151,7 @@ TEST_F(Shop, HidesFavoursForNobodyAndPresentsThatAreNotReady) {
     PlatformSpecificServicesProvider::Services().Ad().ShowOfferVideo([](bool) {});
     Wait(1.5f);
     EXPECT_TRUE(IsSeen(cards + "Film/Waiting"));
+    EXPECT_EQ(Find(cards + "Film/Waiting/Word").GetComponent<Text>()->text, "15\u00A0min");
     EXPECT_EQ(tap("Film"), 0) << "the last present was only just taken";
     DateTime::SetNow(DateTime::Now() + TimeSpan{16 * 60 * TimeSpan::kSecond});
     EXPECT_EQ(tap("Film"), 8);
