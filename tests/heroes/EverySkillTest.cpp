@@ -485,8 +485,9 @@ const Skill kSkills[] = {
          battle.hero->heroHealthController->SetCurrentHealth(10);
          int loss = 0;
          EXPECT_TRUE(battle.Happens([&] { return (loss = battle.TakeLoss(*battle.foe)) > 0; }));
-         EXPECT_GE(loss, battle.Loss(18));
-         EXPECT_LE(loss, battle.Loss(30));
+         const std::vector<int>& sparks = battle.pet->PetConfigData().skillvalues;
+         EXPECT_GE(loss, battle.Loss(sparks[0]));
+         EXPECT_LE(loss, battle.Loss(sparks[1]));
          EXPECT_NEAR(battle.hero->GetCurHp(), 10 + float(loss) / 2, 0.51f);
      }},
     {1004, 0, "Sourdough",
