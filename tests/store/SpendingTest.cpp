@@ -215,6 +215,7 @@ TEST_F(Spending, PaysOnceForWhatIsGivenOnce) {
         // The program ended when the gems were taken, before anything was given.
         KeyValueStore::Close();
         Files::WaitForDisk();
+        Files::WaitForDisk();
         fs::remove_all(folder);
         fs::rename(middle, folder);
         Start();
