@@ -215,8 +215,8 @@ TEST_F(Spending, PaysOnceForWhatIsGivenOnce) {
         // The program ended when the gems were taken, before anything was given.
         KeyValueStore::Close();
         Files::WaitForDisk();
-        Files::WaitForDisk();
-        fs::remove_all(folder);
+        // The cloud may still be writing there.
+        for (std::error_code busy; fs::exists(folder);) fs::remove_all(folder, busy);
         fs::rename(middle, folder);
         Start();
         EXPECT_EQ(Gems(), 3 * price) << "the whole step is taken back";
