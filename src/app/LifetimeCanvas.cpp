@@ -165,7 +165,7 @@ void LoadingProgressPopupController::Open() {
 Routine LoadingProgressPopupController::GiveUpLater() {
     co_await Seconds{GeneralVariable::CONNECTION_TIMEOUT};
     Close();
-    LifetimeCanvas::Instance().notifyPopupController->Init(Message::NoAnswer);
+    Tell(Message::NoAnswer);
 }
 
 Routine LifetimeCanvas::NotifyLater(Component& /*owner*/, Message message) {

@@ -148,4 +148,9 @@ public:
     void TryToOpenPopupAskRate(int currentMapID);
 };
 
+inline void Tell(Message message) { LifetimeCanvas::Instance().notifyPopupController->Init(message); }
+inline LoadingProgressPopupController& Overlay() {
+    return *LifetimeCanvas::Instance().loadingProgressPopupController;
+}
+
 }  // namespace varnholt

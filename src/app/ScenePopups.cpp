@@ -18,11 +18,11 @@ void ScenePopups::OnCreate() {
         if (!popups[i]->IsTemplate()) Made(i);  // it may open without being asked for here
 }
 
-static bool IsOn(const Ref<ScenePopups>& group) { return group && group->IsActiveAndEnabled(); }
+static bool IsInUse(const Ref<ScenePopups>& group) { return group && group->IsActiveAndEnabled(); }
 
 std::vector<ScenePopups*> ScenePopups::Groups() {
     std::vector<ScenePopups*> groups;
-    std::ranges::copy_if(all, std::back_inserter(groups), IsOn);
+    std::ranges::copy_if(all, std::back_inserter(groups), IsInUse);
     return groups;
 }
 
@@ -91,12 +91,12 @@ void ScenePopups::OnFrame() {
         constexpr float kFadeSeconds = 0.15f;
         const float step = Clock::UnscaledDeltaTime() / kFadeSeconds;
         const bool covered =
-            std::ranges::any_of(all, [](const auto& group) { return IsOn(group) && group->IsCovering(); });
+            std::ranges::any_of(all, [](const auto& group) { return IsInUse(group) && group->IsCovering(); });
         underneath->alpha = Clamp01(underneath->alpha + (covered ? -step : step));
     }
     const Loading* curtain = Loading::Existing();
-    if (*std::ranges::find_if(all, IsOn) == this && Input::BackWentUp() && !PopupFlags::IsPlayingVideoAds &&
-        !(curtain && curtain->IsLoading()))
+    if (*std::ranges::find_if(all, IsInUse) == this && Input::BackWentUp() &&
+        !PopupFlags::IsPlayingVideoAds && !(curtain && curtain->IsLoading()))
         GoBack();
 }
 

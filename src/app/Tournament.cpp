@@ -11,7 +11,7 @@
 
 namespace varnholt {
 
-static std::vector<std::string_view> Split(std::string_view text, char mark) {
+static std::vector<std::string_view> PiecesOf(std::string_view text, char mark) {
     std::vector<std::string_view> parts;
     for (size_t end; (end = text.find(mark)) != text.npos; text.remove_prefix(end + 1))
         parts.push_back(text.substr(0, end));
@@ -23,7 +23,7 @@ static std::vector<std::string_view> Split(std::string_view text, char mark) {
 bool TourSeasonInfo::IsCurVersionUptodate() const {
     const auto parts = [](std::string_view version) {
         std::vector<std::int64_t> numbers;
-        for (const std::string_view part : Split(version, '.'))
+        for (const std::string_view part : PiecesOf(version, '.'))
             numbers.push_back(GameTools::ReadWholeNumber(part).value_or(0));
         return numbers;
     };
@@ -57,7 +57,7 @@ std::vector<TournamentPrizeConfigData> GetLeagueAllPrize(int league) {
 
 std::vector<RewardItem> GetTournamentRewardList(const TournamentPrizeConfigData& prize) {
     std::vector<RewardItem> rewards;
-    const std::vector<std::string_view> types = Split(prize.itemtypes, ',');
+    const std::vector<std::string_view> types = PiecesOf(prize.itemtypes, ',');
     for (size_t i = 0; i < types.size(); ++i) {
         const std::string_view type = types[i];
         if (i >= prize.itemquantities.size()) {
@@ -83,7 +83,7 @@ std::vector<int> DecodeStringToIntArray(std::string_view text) {
         return numbers;
     }
     if (text.ends_with(',')) text.remove_suffix(1);
-    for (const std::string_view part : Split(text, ',')) {
+    for (const std::string_view part : PiecesOf(text, ',')) {
         const std::optional<std::int64_t> number = ReadWholeNumber(part);
         if (!number || *number != int(*number))
             throw std::invalid_argument("\"" + std::string(part) + "\" is no whole number");

@@ -11,7 +11,6 @@
 
 namespace varnholt {
 
-static IAnalytics& Analytics() { return PlatformSpecificServicesProvider::Services().Analytics(); }
 static bool IsCampaign() { return ModeManager::Instance().gameMode == GameMode::CampaignMode; }
 static int MapNumber() { return GameData::Instance().MapID() + 1; }
 static int BestStars() {

@@ -33,8 +33,6 @@ int BattleResult::AnyOtherHero() {
 
 namespace {
 
-constexpr int kKinds = 15;
-
 Prize GiveGems(int value) {
     ReadWriteDataPlayerCurrency::Instance().ChangeGem(value, false);
     return {"gem", value};
@@ -116,8 +114,8 @@ int BattleResult::GetRewardByRate(std::span<const int> rates, int draw) {
 static Prize Draw() {
     const LuckyChestParameter& table = LuckyChestParameter::Instance();
     const int stage = 2 - GameData::Instance().CurrentOpenChestOffer;
-    std::array<int, kKinds> rates;
-    for (int i = 0; i < kKinds; ++i) rates[size_t(i)] = table.GetChestRate(i, stage);
+    std::array<int, LuckyChestParameter::kKinds> rates;
+    for (int i = 0; i < int(rates.size()); ++i) rates[size_t(i)] = table.GetChestRate(i, stage);
     const int kind = BattleResult::GetRewardByRate(rates, Random::Range(0, 100));
     if (kind < 0) return {};
     // The table has no gems for those who have everybody who is offered: they get what the other offer is worth.

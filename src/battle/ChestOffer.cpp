@@ -16,8 +16,7 @@
 namespace varnholt {
 
 static void Report(FreeChestOfferType type, int offer) {
-    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_FreeChestOffer(
-        GameData::Instance().MapID() + 1, type, offer);
+    Analytics().SendEvent_FreeChestOffer(GameData::Instance().MapID() + 1, type, offer);
 }
 static const ReadDataLuckyChest& Prices() { return *SceneObject::FindFirst<ReadDataLuckyChest>(); }
 static int OffersTaken() { return 2 - GameData::Instance().CurrentOpenChestOffer; }

@@ -81,7 +81,7 @@ static std::string HeroOrGems(int hero) {
     return hero >= 0 && isNew ? "hero_" + std::to_string(hero) : "gem";
 }
 
-constexpr int kKinds = 15;
+constexpr int kKinds = LuckyChestParameter::kKinds;
 
 static std::string PictureOf(int kind) {
     static constexpr const char* pictures[kKinds] = {
@@ -195,7 +195,7 @@ bool EndGameRewardPopupController::OfferKeys() {
 }
 
 void EndGameRewardPopupController::AskForKeys() {
-    if (!OfferKeys()) LifetimeCanvas::Instance().notifyPopupController->Init(Message::NoKeyLeft);
+    if (!OfferKeys()) Tell(Message::NoKeyLeft);
 }
 
 void EndGameRewardPopupController::Decline() {

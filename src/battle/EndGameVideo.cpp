@@ -54,8 +54,7 @@ void EndGameVideoController::Skip() {
 
 void EndGameVideoController::Watch() {
     Gameplay::VideoPlayerManager& videos = Gameplay::VideoPlayerManager::Instance();
-    if (!videos.CheckIfVideoExits())
-        return LifetimeCanvas::Instance().notifyPopupController->Init(Message::NoFilm);
+    if (!videos.CheckIfVideoExits()) return Tell(Message::NoFilm);
     videos.playVideoEndGame([this] { GoOn(); });
 }
 

@@ -46,7 +46,7 @@ static void Play(void (VideoPlayerManager::*film)()) {
     if (Films().CheckIfVideoExits())
         (Films().*film)();
     else
-        LifetimeCanvas::Instance().notifyPopupController->Init(Message::NoFilm);
+        Tell(Message::NoFilm);
 }
 
 void FreeResourcesPopupController::PlayVideo_Money() {

@@ -73,7 +73,7 @@ void GameLogicController::EndGame() {
     GameData::Instance().IsGameOver = true;
     GameplayManager::Instance().gameSpeedController->SetNormalSpeed();
     Gameplay::UIRootController::Instance().uICinematicEffectController->MoveUIOut();
-    PlatformSpecificServicesProvider::Services().DataCloudSaver().AutoBackUpData();
+    Services().DataCloudSaver().AutoBackUpData();
 }
 
 COMPONENT(GameLogicController) {}

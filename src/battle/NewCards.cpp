@@ -16,8 +16,6 @@ namespace varnholt {
 
 constexpr std::string_view kNewEnemy = "New Enemy", kNewTips = "New Tips";  // for the analytics
 
-static IAnalytics& Analytics() { return PlatformSpecificServicesProvider::Services().Analytics(); }
-
 // --- what a card explains -----------------------------------------------------------------------------------------
 
 void NewInformationPopup::OpenWithScaleAnimation() {

@@ -12,7 +12,7 @@
 
 namespace varnholt::Gameplay {
 
-static IAd& Ad() { return PlatformSpecificServicesProvider::Services().Ad(); }
+static IAd& Ad() { return Services().Ad(); }
 
 bool VideoPlayerManager::CheckIfVideoExits() const { return Ad().IsOfferVideoAvailable(); }
 
@@ -30,8 +30,8 @@ static void Grant(std::string_view id, RewardType type, const std::string& name,
     const int amount = SceneObject::FindFirst<ReadDataAdsReward>()->GetRewardValue(id);
     pay(amount);
     LifetimeCanvas::Instance().rewardPopupController->Init({RewardItem(type, amount, true)});
-    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_WatchGameplayVideoRewardComplete(
-        GameData::Instance().MapID() + 1, "Reward: " + name);
+    Analytics().SendEvent_WatchGameplayVideoRewardComplete(GameData::Instance().MapID() + 1,
+                                                           "Reward: " + name);
 }
 
 void VideoPlayerManager::playVideoGameplay_ForMoney() {

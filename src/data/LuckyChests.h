@@ -23,6 +23,8 @@ struct LuckyChest {
 // A table read later stands before the earlier ones: the lookups answer for the map read last.
 class LuckyChestParameter : public Singleton<LuckyChestParameter> {
 public:
+    static constexpr int kKinds = 15;  // of prizes
+
     void SetParameter(const LuckyChest& row) { Insert(listParam, row.id, row.turn, row); }
 
     int GetNumberOfItem() const { return int(listParam.size()); }

@@ -166,8 +166,7 @@ void TestConfigMono::OnAlmostCompleteEventBtnclicked() {
 }
 
 void TestConfigMono::PushNotify() {
-    PlatformSpecificServicesProvider::Services().GameNotification().PushNotify(
-        inputContent->text, WholeNumber(*inputDelaySecond));
+    Services().GameNotification().PushNotify(inputContent->text, WholeNumber(*inputDelaySecond));
     StaticMethod::ClearInputField(*inputContent);
     StaticMethod::ClearInputField(*inputDelaySecond);
 }

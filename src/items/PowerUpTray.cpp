@@ -62,8 +62,7 @@ void PowerUpItem::CastItemSkill() {
     OnCastItemSkillEvent.Dispatch();
     Rest();
     Tray().Spend(powerUpItemID);
-    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_UsePowerupItem(
-        PowerupItemDescription::Instance().GetName(powerUpItemID));
+    Analytics().SendEvent_UsePowerupItem(PowerupItemDescription::Instance().GetName(powerUpItemID));
 }
 
 bool PowerUpItem::IsResting() const { return imageCooldown->object().IsActiveSelf(); }

@@ -38,7 +38,7 @@ void EachNode(Deliver& data, With with) {
 // --- from the stores ----------------------------------------------------------------------------------------
 
 // Most getters of these two answer for the battle or for developers, too. What counts is what is stored.
-UserData_Hero Heroes() {
+UserData_Hero SavedHeroes() {
     UserData_Hero record;
     const HeroSerializeData& stored = ReadWriteDataHero::Instance().Data();
     for (const int id : stored.listHeroOwned) {
@@ -155,7 +155,7 @@ DataRestoreDeliver Backup::Collect() {
     ReadWriteDataTutorial& lessons = ReadWriteDataTutorial::Instance();
     ReadWriteDataOffers& offers = ReadWriteDataOffers::Instance();
     DataRestoreDeliver data;
-    data.userData_Hero = Heroes();
+    data.userData_Hero = SavedHeroes();
     data.userData_GlobalUpgrade = Upgrades();
     data.userData_Map = Maps();
     data.userData_Theme = Themes();

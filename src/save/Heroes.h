@@ -76,6 +76,8 @@ private:
     HeroData& Hero(int heroID) { return const_cast<HeroData&>(std::as_const(*this).Hero(heroID)); }
 };
 
+inline ReadWriteDataHero& Heroes() { return ReadWriteDataHero::Instance(); }
+
 struct HeroPrepareSerializeData {
     Array<int> listHeroIDSaved;
     STREAMED("Data.HeroPrepareSerializeData", listHeroIDSaved)

@@ -31,9 +31,7 @@ bool NotifyNextDailyTrial::ShouldShowNotify() const {
 bool NotifyCup::ShouldShowNotify() const { return GameTools::IsPrizeWaiting(); }
 
 // The bees need their time after each present, wherever it was taken.
-static bool IsNextReady() {
-    return PlatformSpecificServicesProvider::Services().Ad().IsOfferVideoAvailable();
-}
+static bool IsNextReady() { return Services().Ad().IsOfferVideoAvailable(); }
 
 bool NotifyFreeResources::ShouldShowNotify() const {
     auto& free = ReadWriteDataFreeResources::Instance();

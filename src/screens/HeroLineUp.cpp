@@ -205,8 +205,7 @@ void HeroSelectButtonController::SetView(bool isSelected) {
 }
 
 void HeroSelectButtonController::SendEvent_ChooseHero() const {
-    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_ChooseHeroAtMapLevelSelect(
-        HeroParameter::Instance().GetHeroName(heroID));
+    Analytics().SendEvent_ChooseHeroAtMapLevelSelect(HeroParameter::Instance().GetHeroName(heroID));
 }
 
 void HeroesSelectGroupController::InitListHeroToSelect() {

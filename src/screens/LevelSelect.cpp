@@ -31,7 +31,7 @@ void MapLevelSelectPopupController::Init(int mapID) {
     powerUpItemGroupController->RefreshPowerupItems();
     gameModeSelectGroupController->ChooseDefault();
     OnInitPopup();
-    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_OpenMapLevelSelect(mapID + 1);
+    Analytics().SendEvent_OpenMapLevelSelect(mapID + 1);
 }
 
 void MapLevelSelectPopupController::CloseWithScaleAnimation() {
@@ -115,8 +115,7 @@ void StartButtonController::OnPrepareToLoad() {
 }
 
 void StartButtonController::SendEvent_StartGame() const {
-    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_StartGame_MapLevel(
-        mapLevelSelectPopupController->CurrentMapID() + 1);
+    Analytics().SendEvent_StartGame_MapLevel(mapLevelSelectPopupController->CurrentMapID() + 1);
 }
 
 void StartButtonController::DoLoadSceneGameplay() {

@@ -39,9 +39,7 @@ void AskToQuitPopupController::QuitGame() { App::Quit(); }
 
 // --- the scene -------------------------------------------------------------------------------------------------
 
-void MainMenuManager::SendEventOpenScene() {
-    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_OpenSceneMainMenu();
-}
+void MainMenuManager::SendEventOpenScene() { Analytics().SendEvent_OpenSceneMainMenu(); }
 
 Routine MainMenuButtonsGroupController::ShowGroupButtons() {
     co_await Seconds{delayTimeToStart};
@@ -76,7 +74,7 @@ void VideoPlayerManager::TryToShowInterstitialAds_Loading() {
     const int chance =
         ApplicationEntry::Instance().ReadWriteRemoteSettingData().ChanceToShowInterAds_Loading();
     if (!Random::Percent(chance) || ReadWriteData::Instance().GetPlayCount() <= 1) return;
-    PlatformSpecificServicesProvider::Services().Ad().ShowInterstitial();
+    Services().Ad().ShowInterstitial();
     Log::Info("Show Interstitial Ads");
 }
 

@@ -32,7 +32,7 @@ void SettingSwitchController::OnClick() {
     (config.*write)(!(config.*read)());
     Display();
     if (knob) knob->Play(isOn ? "TurnOn" : "TurnOff");
-    if (report) (PlatformSpecificServicesProvider::Services().Analytics().*report)(isOn);
+    if (report) (Analytics().*report)(isOn);
 }
 
 void SettingSwitchController::Display() {

@@ -16,13 +16,12 @@
 
 namespace varnholt {
 
-static ReadWriteDataGlobalUpgrade& Store() { return ReadWriteDataGlobalUpgrade::Instance(); }
-static IAnalytics& Analytics() { return PlatformSpecificServicesProvider::Services().Analytics(); }
+static ReadWriteDataGlobalUpgrade& Upgrades() { return ReadWriteDataGlobalUpgrade::Instance(); }
 static int AllStars() { return ReadWriteDataPlayerCurrency::Instance().GetCurrentStar(); }
 
 // --- a step --------------------------------------------------------------------------------------------------------
 
-int TierUpgradeController::Price() const { return Store().GetStarRequireForUpgrade(towerID, tierID); }
+int TierUpgradeController::Price() const { return Upgrades().GetStarRequireForUpgrade(towerID, tierID); }
 
 void TierUpgradeController::OnStart() { starRequire->text = std::to_string(Price()); }
 
@@ -52,7 +51,7 @@ void UpgradeInformationController::InitData(const TierUpgradeController& tier) {
     upgradeTierTitle->text = words.GetTitle(tier.upgradeAbilityID);
     upgradeTierDescription->text =
         ScreenTexts::WithoutMarks(Format(words.GetDescription(tier.upgradeAbilityID),
-                                         Store().GetUpgradeValue(tier.upgradeAbilityID, tier.towerID)));
+                                         Upgrades().GetUpgradeValue(tier.upgradeAbilityID, tier.towerID)));
     towerPicture->sprite = Sprite::Load(Format("Preview/Towers/p_tower_{0}_2", tier.towerID));
     towerPicture->scale = std::min(kLargest, kHeight / towerPicture->sprite.Box().height);
 }
@@ -61,7 +60,7 @@ void UpgradeInformationController::InitData(const TierUpgradeController& tier) {
 
 void UpgradePopupController::Init() {
     for (size_t tower = 0; tower < upgradeGroupControllers.size(); ++tower)
-        upgradeGroupControllers[tower]->currentUpgradeLevel = Store().GetCurrentUpgradeLevel(int(tower));
+        upgradeGroupControllers[tower]->currentUpgradeLevel = Upgrades().GetCurrentUpgradeLevel(int(tower));
     RefreshStars();
     OpenWithScaleAnimation();
     upgradeInformationController->InitData(*upgradeGroupControllers.at(0)->listTierUpgrade.at(0));
@@ -107,13 +106,13 @@ void UpgradePopupController::SelectNext(int tower) {
 }
 
 void UpgradePopupController::TryShowButtonUpgrade() {
-    const bool isLeft = selected && selected->tierID > Store().GetCurrentUpgradeLevel(selected->towerID);
+    const bool isLeft = selected && selected->tierID > Upgrades().GetCurrentUpgradeLevel(selected->towerID);
     upgradeButton->SetActive(isLeft);
     if (isLeft) upgradeButton->RefreshButtonStatus();
 }
 
 void UpgradePopupController::SaveLevel(int towerID, int level) {
-    Store().Save(towerID, level);
+    Upgrades().Save(towerID, level);
     upgradeGroupControllers.at(size_t(towerID))->currentUpgradeLevel = level;
 }
 
@@ -127,7 +126,7 @@ void UpgradePopupController::Reset() {
     for (int tower = 0; tower < int(upgradeGroupControllers.size()); ++tower) SaveLevel(tower, -1);
     RefreshStars();
     SelectNext(0);
-    Store().OnStarChange(true);
+    Upgrades().OnStarChange(true);
 }
 
 // --- its buttons ---------------------------------------------------------------------------------------------------
@@ -137,7 +136,7 @@ namespace Upgrade {
 bool UpgradeButtonController::CanUpgrade() const {
     const UpgradePopupController& popup = *upgradePopupController;
     return popup.selected && popup.currentStar >= popup.selected->Price() &&
-           popup.selected->tierID == Store().GetCurrentUpgradeLevel(popup.selected->towerID) + 1;
+           popup.selected->tierID == Upgrades().GetCurrentUpgradeLevel(popup.selected->towerID) + 1;
 }
 
 void UpgradeButtonController::RefreshButtonStatus() {
@@ -161,7 +160,7 @@ void UpgradeButtonController::DoUpgrade() {
     SetActive(false);  // it comes anew for the next step
     popup.SelectNext(popup.selected->towerID);
     UISoundManager::Instance().PlayUpgradeSuccess();
-    Store().OnStarChange(true);
+    Upgrades().OnStarChange(true);
 }
 
 void ResetButtonController::OnClick() {

@@ -19,9 +19,6 @@
 
 namespace varnholt {
 
-static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
-static void Tell(Message message) { LifetimeCanvas::Instance().notifyPopupController->Init(message); }
-
 // Tells the player if not.
 static bool IsCloudInReach() {
     if (Services().IsOnline()) return true;

@@ -57,9 +57,8 @@ void UIRootController::DoLoadSceneMainMenu() {
 
 void WorldMapManager::SendEventOpenScene() {
     auto& currency = ReadWriteDataPlayerCurrency::Instance();
-    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_OpenSceneWorldMap(
-        currency.GetCurrentGem(), currency.GetCurrentStar(),
-        ReadWriteDataMap::Instance().GetMapIDUnlocked() + 1);
+    Analytics().SendEvent_OpenSceneWorldMap(currency.GetCurrentGem(), currency.GetCurrentStar(),
+                                            ReadWriteDataMap::Instance().GetMapIDUnlocked() + 1);
 }
 
 void WorldMapNotificationManager::OnStart() {

@@ -16,7 +16,7 @@ namespace varnholt {
 class CloudReading {
 public:
     explicit CloudReading(std::string path) : path(std::move(path)) {
-        PlatformSpecificServicesProvider::Services().DataCloudSaver().RetrieveDataWithMainThreadCallback(
+        Services().DataCloudSaver().RetrieveDataWithMainThreadCallback(
             this->path, [held = answer](const IDataSnapshot& found) {
                 *held = {true, found.IsFaulted(), found.IsFaulted() ? "" : found.GetRawJsonValue()};
             });

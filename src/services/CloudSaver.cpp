@@ -186,12 +186,6 @@ void DataCloudSaverAndroid::ClaimPremiumUserInfor(std::string_view id, std::stri
 
 // --- all progress ---------------------------------------------------------------------------------------------
 
-static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
-static LoadingProgressPopupController& Overlay() {
-    return *LifetimeCanvas::Instance().loadingProgressPopupController;
-}
-static void Tell(Message message) { LifetimeCanvas::Instance().notifyPopupController->Init(message); }
-
 bool DataCloudSaverAndroid::FindUser(std::string_view what) {
     userID = Services().UserProfile().GetFireseBaseUserID();
     if (userID.empty()) Log::Info(std::string(what) + " - User ID cannot be empty!");

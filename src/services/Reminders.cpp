@@ -9,7 +9,7 @@
 
 namespace varnholt {
 
-static INotification& Reminders() { return PlatformSpecificServicesProvider::Services().GameNotification(); }
+static INotification& Reminders() { return Services().GameNotification(); }
 
 void NotificationDispatcher::OnStart() {
     Reminders().CancelAllNotify();

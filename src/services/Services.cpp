@@ -40,7 +40,7 @@ INotification& PlatformSpecificServicesEditor::GameNotification() const { return
 static const class : public Surroundings {
     bool Has(Outside thing) const override {
         if (!PlatformSpecificServicesProvider::HasServices()) return false;
-        const IPlatformSpecificServices& services = PlatformSpecificServicesProvider::Services();
+        const IPlatformSpecificServices& services = Services();
         switch (thing) {
             case Outside::Films:
                 return services.Ad().HasFilms();
@@ -58,8 +58,6 @@ static const class : public Surroundings {
         return false;
     }
 } surroundings;
-
-static IAnalytics& Analytics() { return PlatformSpecificServicesProvider::Services().Analytics(); }
 
 // --- adverts --------------------------------------------------------------------------------------------------
 
@@ -106,12 +104,8 @@ void UserProfileEditor::GetUidsOfUserFriends(
     const std::function<void(const std::vector<std::string>&)>& callback) {
     callback({});
 }
-void UserProfileEditor::BackupData() {
-    PlatformSpecificServicesProvider::Services().DataCloudSaver().BackupData();
-}
-void UserProfileEditor::RestoreData() {
-    PlatformSpecificServicesProvider::Services().DataCloudSaver().RestoreData();
-}
+void UserProfileEditor::BackupData() { Services().DataCloudSaver().BackupData(); }
+void UserProfileEditor::RestoreData() { Services().DataCloudSaver().RestoreData(); }
 
 // --- notifications -------------------------------------------------------------------------------------------------
 

@@ -1,5 +1,5 @@
 // Everything outside of the game that it talks to: adverts, sign-in, friends, the cloud, notifications,
-// analytics. Screens reach it through PlatformSpecificServicesProvider::Services() at the moment of use.
+// analytics. Screens reach it through Services() at the moment of use.
 #pragma once
 
 #include "runtime/base/DateTime.h"
@@ -86,6 +86,9 @@ public:
 private:
     static inline Ref<IPlatformSpecificServices> services;
 };
+
+inline IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
+inline IAnalytics& Analytics() { return Services().Analytics(); }
 
 // The services that run without anything outside. What an outside service would confirm is granted at once.
 class PlatformSpecificServicesEditor : public Component, public IPlatformSpecificServices {

@@ -48,8 +48,7 @@ void FacebookServicesEditor::InviteToGroup() {
 // Nobody gets these letters, so that their gems must have an end.
 void FacebookServicesEditor::InviteFriend() {
     const int collected = Store::Instance().GetCurrentGemCollectedByInvite();
-    if (collected >= Store::MAX_INVITE_GEM)
-        return LifetimeCanvas::Instance().notifyPopupController->Init(Message::FavourDone);
+    if (collected >= Store::MAX_INVITE_GEM) return Tell(Message::FavourDone);
     Pay(REWARD_ID_INVITE_FRIEND);
     Store::Instance().SetCurrentGemCollectedByInvite(collected + GetFreeResources(REWARD_ID_INVITE_FRIEND));
     SendEvent_GetFreeResourcesComplete(FreeResourcesType::InviteFriend);
@@ -61,8 +60,7 @@ void FacebookServicesEditor::ShareFanpage() {
 }
 void FacebookServicesEditor::ShareLinkGame(SceneName sceneName, int currentMapID) {
     Pay(REWARD_ID_SHARE_LINK_GAME);
-    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_ShareLinkGameComplete(sceneName,
-                                                                                             currentMapID);
+    Analytics().SendEvent_ShareLinkGameComplete(sceneName, currentMapID);
 }
 void FacebookServicesEditor::SharePromotionImage(int) { Pay(REWARD_ID_SHARE_PROMOTION_IMAGE); }
 void FacebookServicesEditor::ShareScreenShot() { Pay(REWARD_ID_SHARE_SCREENSHOT); }
@@ -71,8 +69,8 @@ int FacebookServicesEditor::GetFreeResources(std::string_view rewardID) const {
     return readDataFacebookServicesReward->GetRewardAmount_Gem(rewardID);
 }
 void FacebookServicesEditor::SendEvent_GetFreeResourcesComplete(FreeResourcesType freeResourcesType) {
-    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_GetFreeResourcesComplete(
-        freeResourcesType, ReadWriteDataMap::Instance().GetMapIDUnlocked() + 1);
+    Analytics().SendEvent_GetFreeResourcesComplete(freeResourcesType,
+                                                   ReadWriteDataMap::Instance().GetMapIDUnlocked() + 1);
 }
 
 RECORD(FBSReward) {

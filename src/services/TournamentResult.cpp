@@ -13,7 +13,6 @@
 
 namespace varnholt::TournamentResult {
 
-static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
 static std::string PlayerId() {
     const std::string id = ReadWriteDataUserProfile::Instance().GetUserID();
     return id == "empty" ? "" : id;

@@ -12,8 +12,6 @@
 
 namespace varnholt {
 
-static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
-
 void AskToBuyPopupController::HideAllGroups() {
     for (const auto& group : {buyHeroMaxLevelGroup, buyHero1LevelGroup, buyHeroPet}) group->SetActive(false);
 }

@@ -128,7 +128,7 @@ void DailyCheckinManager::ShowSpecialOfferPopup() {
     PriorityPopupManager& queue = PriorityPopupManager::Instance();
     const std::array offers{queue.offerStarterPopup, queue.offerTrioPopup, queue.offerLandskyPopup,
                             queue.offerTwoGodPopup};
-    const IInappPurchase& till = PlatformSpecificServicesProvider::Services().InApPurchase();
+    const IInappPurchase& till = Services().InApPurchase();
     for (int index = 0; index < int(offers.size()); ++index) {
         if (KeyValueStore::GetInt(kLast, -1) == index ||
             !ReadWriteDataSaleBundle::Instance().IsSpecialPackAvailable(index) ||

@@ -72,7 +72,7 @@ void TodaysReward::GrantBonus() {
 void RewardReceivedController::Init(const DailyRewardConfigData& row) {
     TodaysReward::Init(row);
     title->text = DayTitle(currentDay);
-    const bool hasFilm = PlatformSpecificServicesProvider::Services().Ad().IsOfferVideoAvailable();
+    const bool hasFilm = Services().Ad().IsOfferVideoAvailable();
     for (const auto& part : secondHelping) part->SetActive(hasFilm || !IsThere(Outside::Films));
     takeBoth->SetActive(hasFilm && IsThere(Outside::Films));
 }
@@ -91,7 +91,7 @@ void RewardReceivedController::Claim() {
 }
 
 void RewardReceivedController::BonusItem() {
-    IAd& films = PlatformSpecificServicesProvider::Services().Ad();
+    IAd& films = Services().Ad();
     if (!films.IsOfferVideoAvailable()) return Claim();
     Grant();
     films.ShowOfferVideo([self = Ref(this)](bool completed) {

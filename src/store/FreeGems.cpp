@@ -21,7 +21,6 @@ namespace varnholt {
 
 using namespace FreeResourceConfig;
 
-static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
 static IFacebookServices& Friends() { return Services().FacebookServices(); }
 static std::string Gems(int gems) { return "+" + std::to_string(gems) + "<sprite=11>"; }
 
@@ -71,7 +70,7 @@ static void WatchFilm() {
     if (films.CheckIfVideoExits())
         films.playVideoGameplay_ForGem();
     else
-        LifetimeCanvas::Instance().notifyPopupController->Init(Message::NoFilm);
+        Tell(Message::NoFilm);
 }
 
 constinit const Favour kSignIn{

@@ -38,7 +38,7 @@ static OfferBundleSingleHero OfferOf(int heroID) {
 
 void OfferPopupController::InitSingleHeroOffer(int heroID, OfferType offerType) {
     const std::string product = OfferOf(heroID).offerBundleID;
-    const IInappPurchase& till = PlatformSpecificServicesProvider::Services().InApPurchase();
+    const IInappPurchase& till = Services().InApPurchase();
     if (!product.empty() && till.GetLocalizedProductPrice(product).amount > 0)
         singleHeroOfferController->Init(heroID, offerType);
 }
@@ -74,7 +74,7 @@ void SingleHeroOfferController::InitBundleInformation() {
         itemsAvatar[i]->sprite = Sprite::Load(Format("LuckyChest/Items/lucky_item_pw_{0}", int(i)));
         itemsAmount.at(i)->text = std::to_string(offer.itemsAmount.at(i));
     }
-    const IInappPurchase& till = PlatformSpecificServicesProvider::Services().InApPurchase();
+    const IInappPurchase& till = Services().InApPurchase();
     const Price price = till.GetLocalizedProductPrice(bundleID);
     newPrice->text = PriceText(bundleID);
     const bool isCheaper = offer.saleRate > 0 && offer.saleRate < 100;
@@ -91,7 +91,7 @@ void SingleHeroOfferController::OnCreate() {
     IInappPurchase::OnGranted().Add(*this, &SingleHeroOfferController::TakeGrant);
 }
 void SingleHeroOfferController::ProcessBuyItem() {
-    PlatformSpecificServicesProvider::Services().InApPurchase().PurchaseOfferBundle(bundleID);
+    Services().InApPurchase().PurchaseOfferBundle(bundleID);
     TakeGrant();  // he may have come on another way meanwhile
 }
 // Until the hero is there it stays, so that the player can come back with more gems.

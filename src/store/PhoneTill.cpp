@@ -20,7 +20,6 @@ namespace varnholt {
 
 static constexpr std::string_view kAllLevels = "vh.sale.hero.max.level", kPet = "vh.sale.hero.pet";
 
-static IAnalytics& Analytics() { return PlatformSpecificServicesProvider::Services().Analytics(); }
 static bool IsOnWorldMap() { return Scenes::Active() == GameApplication::WorldMapSceneName; }
 
 // --- paying ------------------------------------------------------------------------------------------------------

@@ -93,7 +93,7 @@ class Door : public StoreDoor {
 public:
     bool CanOffer(int heroID) override {
         constexpr auto& offers = MarketingConfig::productIDHeroPackOffer;
-        const IInappPurchase& till = PlatformSpecificServicesProvider::Services().InApPurchase();
+        const IInappPurchase& till = Services().InApPurchase();
         return heroID < int(offers.size()) && till.IsWithinReach(offers[size_t(heroID)]);
     }
     void OfferHero(int heroID) override {

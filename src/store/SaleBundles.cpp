@@ -86,7 +86,7 @@ void SaleBundleItem::OnClick() {
     ProcessPurchase();
 }
 void SaleBundleItem::ProcessPurchase() {
-    PlatformSpecificServicesProvider::Services().InApPurchase().PurchaseSaleBundle(productID);
+    Services().InApPurchase().PurchaseSaleBundle(productID);
     RefreshStatus();
 }
 

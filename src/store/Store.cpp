@@ -17,7 +17,6 @@
 
 namespace varnholt {
 
-static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
 static StorePopupController& Store() { return LifetimeCanvas::Instance().storePopupController(); }
 
 // --- tabs ------------------------------------------------------------------------------------------------------
@@ -99,8 +98,7 @@ void ItemPowerUp::TryToBuyItem() {
 void ItemPowerUp::ProcessItem(int price) {
     ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(itemID, 1);
     Log::Info("Mua thành công Item " + std::to_string(itemID));
-    Services().Analytics().SendEvent_BuyPowerupItem(PowerupItemDescription::Instance().GetName(itemID),
-                                                    price);
+    Analytics().SendEvent_BuyPowerupItem(PowerupItemDescription::Instance().GetName(itemID), price);
     UISoundManager::Instance().PlayBuySuccess();
 }
 
@@ -141,8 +139,8 @@ void StorePopupController::CloseWithScaleAnimation() {
 }
 
 void StorePopupController::SendEventOpenPanel() const {
-    Services().Analytics().SendEvent_OpenStore(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(),
-                                               ReadWriteDataMap::Instance().GetMapIDUnlocked() + 1);
+    Analytics().SendEvent_OpenStore(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(),
+                                    ReadWriteDataMap::Instance().GetMapIDUnlocked() + 1);
 }
 
 // Whoever has all heroes finds no offers.

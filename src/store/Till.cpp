@@ -72,9 +72,6 @@ void InappPurchaseEditor::Sell(std::string_view productID, const std::function<v
 
 // --- what was bought is given ----------------------------------------------------------------------------------
 
-static ReadWriteDataHero& Heroes() { return ReadWriteDataHero::Instance(); }
-static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
-
 // Somebody who is there already can't be bought again, however fast the second tap comes.
 static bool AreHereAlready(const std::vector<int>& heroes) {
     return Heroes().IsHeroOwned(heroes) && !Device::IsDevelopmentBuild();
@@ -90,7 +87,7 @@ void InappPurchaseEditor::GrantGems(std::string_view productID) {
     const int gems = readDataShopItemAttribute->GetGemPackValue(productID);
     if (gems < 0) return;
     Log::Info("Test Mode IAP: Buy " + std::to_string(gems) + " Gem Success!");
-    Services().Analytics().SendEvent_BuyItem(productID);
+    Analytics().SendEvent_BuyItem(productID);
     GiveAndShow({RewardItem(RewardType::Gem, gems, true)});
     Services().DataCloudSaver().AutoBackUpData();
 }

@@ -11,7 +11,7 @@
 
 namespace varnholt {
 
-static const SceneObject& TemplateOf(int id, int level) {
+static const SceneObject& TemplateFor(int id, int level) {
     return Template::Load("Towers/tower_" + std::to_string(id) + "_" + std::to_string(level));
 }
 
@@ -22,11 +22,11 @@ void SpawnTower::InitPoolTowers() {
     SpawnFX::InitFX(SpawnFX::EFFECT_BUILD_TOWER);
     for (int id = 0; id < TowerParameter::Instance().GetNumberOfTower(); ++id)
         for (int level = 0, highest = HighestLevel(id); level <= highest; ++level)
-            Pool::Register(TemplateOf(id, level), 1);
+            Pool::Register(TemplateFor(id, level), 1);
 }
 
 TowerModel* SpawnTower::Get(int id, int level) {
-    SceneObject& object = Pool::For(TemplateOf(id, level)).Take();
+    SceneObject& object = Pool::For(TemplateFor(id, level)).Take();
     object.SetParent(&transform());
     return &object.Ensure<TowerModel>();
 }

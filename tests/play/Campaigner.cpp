@@ -43,7 +43,6 @@
 namespace varnholt {
 
 static GameData& Battle() { return GameData::Instance(); }
-static ReadWriteDataHero& Heroes() { return ReadWriteDataHero::Instance(); }
 static ReadWriteDataMap& Maps() { return ReadWriteDataMap::Instance(); }
 static int Gems() { return ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(); }
 

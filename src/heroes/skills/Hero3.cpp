@@ -13,8 +13,6 @@
 
 namespace varnholt {
 
-constexpr float kGesture = 1;  // seconds
-
 // --- hail, large ------------------------------------------------------------------------------------------
 
 // Falls from the sky and rolls on, away from him. It hits everybody on the ground whom it touches.

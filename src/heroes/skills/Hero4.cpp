@@ -7,8 +7,6 @@
 
 namespace varnholt {
 
-constexpr float kGesture = 1;  // seconds
-
 static EffectAttack Stars(int milliseconds) {
     return {std::string(BuffKeysToEnemy::SLOW), 100, 100, InSeconds(milliseconds), DamageFXType::Stun};
 }

@@ -38,7 +38,7 @@ struct Voice {
 };
 
 Voice voices[kVoices];
-bool open = false, paused = false;
+bool isOpen = false, paused = false;
 std::minstd_rand dice;  // of its own: what is heard must not change what happens
 
 int ChannelOf(const Voice& voice) { return int(&voice - voices); }
@@ -171,18 +171,18 @@ void Step(Voice& voice) {
 }  // namespace
 
 void Audio::Open() {
-    if (open) return;
+    if (isOpen) return;
     // SDL finds out what the processor can do when it is first asked. A thread that asks in the middle of that gets
     // half an answer, and the decoder would refuse an intact sound.
     SDL_HasSSE2();
     Mix_Init(MIX_INIT_OGG);
-    open = OpenDevice();
-    if (!open) {
+    isOpen = OpenDevice();
+    if (!isOpen) {
         Log::Warning(std::string("there is no sound device: ") + Mix_GetError());
         // SDL's silent device takes its place, so that sounds begin and end all the same.
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-        open = OpenDevice();
+        isOpen = OpenDevice();
     }
     Mix_AllocateChannels(kVoices + BackgroundMusic::kChannels);
     Mix_MasterVolume(MIX_MAX_VOLUME / 2);
@@ -190,19 +190,19 @@ void Audio::Open() {
 }
 
 void Audio::Close() {
-    if (!open) return;
+    if (!isOpen) return;
     Mix_HaltChannel(-1);
     for (Voice& voice : voices) voice = {};
     BackgroundMusic::Stop();
     Sound::FreeAll();
     Mix_CloseAudio();
-    open = false;
+    isOpen = false;
 }
 
 void Audio::SetPaused(bool on) { paused = on; }
 
 void Audio::HoldAll(bool hold) {
-    if (!open) return;
+    if (!isOpen) return;
     if (hold) return Mix_Pause(-1);
     Mix_Resume(-1);
     for (Voice& voice : voices)
@@ -210,7 +210,7 @@ void Audio::HoldAll(bool hold) {
 }
 
 void Audio::Frame() {
-    if (!open) return;
+    if (!isOpen) return;
     Sound::Frame();
     // While the game stands still, and under sounds that ask for it, music steps back.
     float music = Clock::Scale() < 0.01f ? 1 / 3.f : 1;
@@ -222,7 +222,7 @@ void Audio::Frame() {
 }
 
 void Audio::Play(AudioSource& source, const AudioClip& clip, float scale, bool oneShot) {
-    if (!open) return;
+    if (!isOpen) return;
     const double now = Clock::RealTime();
     if (clip && now - clip.sound->lastPlay < double(clip.sound->mixing.again)) return;
     if (!oneShot) Stop(source, false);

@@ -66,9 +66,9 @@ std::string Data::ToText() const { return IsList() ? "a list" : IsRecord() ? "a 
 namespace {
 
 // Builds the tree while the parser reads, and sees members that stand twice.
-class Builder : public nlohmann::json_sax<nlohmann::json> {
+class Parser : public nlohmann::json_sax<nlohmann::json> {
 public:
-    Builder(Data& root, std::string_view source) : source(source) { open.push_back(&root); }
+    Parser(Data& root, std::string_view source) : source(source) { open.push_back(&root); }
 
     bool null() override { return Put({}); }
     bool boolean(bool value) override { return Put(value); }
@@ -126,7 +126,7 @@ private:
 
 Data Data::Parse(std::string_view text, std::string_view source) {
     Data root;
-    Builder builder(root, source);
+    Parser builder(root, source);
     nlohmann::json::sax_parse(text, &builder, nlohmann::json::input_format_t::json, true, true);
     return root;
 }

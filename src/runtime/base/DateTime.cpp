@@ -62,7 +62,7 @@ DateTime DateTime::Now() {
     return LocalTime(now, oldZone.value_or(ZoneAt(now)));
 }
 
-static std::int64_t ReadNumber(std::string_view key, std::int64_t missing) {
+static std::int64_t Stored(std::string_view key, std::int64_t missing) {
     const std::string text = KeyValueStore::GetText(key);
     std::from_chars(text.data(), text.data() + text.size(), missing);
     return missing;
@@ -74,7 +74,7 @@ static void ResumeClock() {
     std::string start;
     std::getline(source, start);
     if (!start.empty() && start == KeyValueStore::GetText(kStart)) {
-        offset = ReadNumber(kOffset, offset);
+        offset = Stored(kOffset, offset);
         return;
     }
     offset = Read(CLOCK_REALTIME) - Read(kSteadyClock);
@@ -87,7 +87,7 @@ static void ResumeZone() {
     constexpr std::string_view kZone = "clockZone";
     constexpr std::int64_t kFarthest = 14 * 3600;  // of all zones there are; settings may be damaged
     const std::int64_t now = Read(kSteadyClock) + offset, here = ZoneAt(now);
-    std::int64_t known = ReadNumber(kZone, here);
+    std::int64_t known = Stored(kZone, here);
     if (known < -kFarthest || known > kFarthest) known = here;
     oldZone.reset();
     if (LocalTime(now, here).Date() == LocalTime(now, known).Date())

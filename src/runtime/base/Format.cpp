@@ -60,7 +60,7 @@ std::optional<std::string> DateText(DateTime date, std::string_view form) {
     return text;
 }
 
-std::optional<int> ReadNumber(std::string_view text) {
+std::optional<int> ReadIndex(std::string_view text) {
     int number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error != std::errc() || end != text.data() + text.size() || number < 0 || number > 99) return {};
@@ -70,7 +70,7 @@ std::optional<int> ReadNumber(std::string_view text) {
 // "00" or "D2": a whole number of so many digits at least. "f1": so many decimals.
 std::optional<std::string> FormedNumber(double value, std::string_view form) {
     if (form.find_first_not_of('0') == form.npos) return WholeText(value, form.size());
-    const std::optional<int> count = ReadNumber(form.substr(1));
+    const std::optional<int> count = ReadIndex(form.substr(1));
     if (!count) return {};
     if (form[0] == 'D' || form[0] == 'd') return WholeText(value, size_t(*count));
     if (form[0] == 'F' || form[0] == 'f') return NumberText(value, *count);
@@ -112,7 +112,7 @@ std::string Format(std::string_view text, std::span<const FormatValue> values) {
         }
         const std::string_view inside = text.substr(1, close - 1);
         const size_t colon = std::min(inside.find(':'), inside.size());
-        const std::optional<int> index = ReadNumber(inside.substr(0, colon));
+        const std::optional<int> index = ReadIndex(inside.substr(0, colon));
         std::optional<std::string> filled;
         if (index && size_t(*index) < values.size())
             filled = ValueText(values[size_t(*index)], inside.substr(std::min(colon + 1, inside.size())));

@@ -248,7 +248,7 @@ protected:
 #define RUNTIME_JOIN_(a, b) a##b
 #define RUNTIME_JOIN(a, b) RUNTIME_JOIN_(a, b)
 
-#define COMPONENT(...) RUNTIME_COMPONENT(RUNTIME_JOIN(ComponentDescription, __LINE__), __VA_ARGS__)
+#define COMPONENT(...) RUNTIME_COMPONENT(RUNTIME_JOIN(ComponentDescription, __COUNTER__), __VA_ARGS__)
 #define RUNTIME_COMPONENT(Name, ...)                     \
     namespace {                                          \
     struct Name : runtime::DescriptionFor<__VA_ARGS__> { \
@@ -261,7 +261,7 @@ protected:
     }                                                    \
     void Name::Describe()
 
-#define RECORD(Type) RUNTIME_RECORD(RUNTIME_JOIN(RecordDescription, __LINE__), Type)
+#define RECORD(Type) RUNTIME_RECORD(RUNTIME_JOIN(RecordDescription, __COUNTER__), Type)
 #define RUNTIME_RECORD(Name, Type)                                                \
     namespace {                                                                   \
     struct Name : runtime::RecordDescription<Type> {                              \

@@ -30,8 +30,6 @@
 
 namespace varnholt {
 
-static ReadWriteDataHero& Heroes() { return ReadWriteDataHero::Instance(); }
-static IAnalytics& Analytics() { return PlatformSpecificServicesProvider::Services().Analytics(); }
 static int Gems() { return ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(); }
 static int LastMap() { return ReadWriteDataMap::Instance().GetMapIDUnlocked() + 1; }  // from 1
 
@@ -65,7 +63,7 @@ void HeroCampPopupController::CloseWithScaleAnimation() {
     HideSelectedHeroImage();
     if (!ReadWriteDataTutorial::Instance().GetTutorialStatus(ReadWriteDataTutorial::TUTORIAL_ID_WORLD_MAP))
         WorldMapManager::Instance().WorldMapTutorial().NextStep();
-    PlatformSpecificServicesProvider::Services().DataCloudSaver().AutoBackUpData();
+    Services().DataCloudSaver().AutoBackUpData();
 }
 
 void HeroCampPopupController::ChooseDefaultHero(int heroID) {

@@ -12,8 +12,6 @@
 
 namespace varnholt {
 
-static ReadWriteDataHero& Heroes() { return ReadWriteDataHero::Instance(); }
-
 // --- all four --------------------------------------------------------------------------------------------------------
 
 void HeroSkillGroupController::Init(int newHeroID) {

@@ -15,8 +15,6 @@
 
 namespace varnholt {
 
-static ReadWriteDataHero& Heroes() { return ReadWriteDataHero::Instance(); }
-
 void HeroCampPopupController::TryToShowPetInfor() {
     const bool isThere = Heroes().IsPetUnlocked(currentHeroID);
     petActionAvatarGroupController->ShowSelectedHeroActionAvatar(
@@ -105,9 +103,8 @@ void UpgradeButtonController::UnlockPet() {
 }
 
 void UpgradeButtonController::SendEvent_UnlockPet() const {
-    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_UnlockPet(
-        Heroes().GetHeroOwnedAmount(), Heroes().GetHeroOwnPetAmount(),
-        GameTools::GetPetName(HeroParameter::GetPetID(heroID)));
+    Analytics().SendEvent_UnlockPet(Heroes().GetHeroOwnedAmount(), Heroes().GetHeroOwnPetAmount(),
+                                    GameTools::GetPetName(HeroParameter::GetPetID(heroID)));
 }
 
 }  // namespace HeroCamp::UltimateUpgrade

@@ -16,7 +16,6 @@
 
 namespace varnholt {
 
-static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
 static NotifyPopupController& Note() { return *LifetimeCanvas::Instance().notifyPopupController; }
 
 void TournamentEntryController::OnCreate() { cup = GetComponent<TournamentPopupController>(); }

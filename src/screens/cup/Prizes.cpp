@@ -39,7 +39,7 @@ void TourAllPrizePopupController::Init(int currentLeague) {
 
 // --- the prize-giving -------------------------------------------------------------------------------------------
 
-static IDataCloudSaver& Cloud() { return PlatformSpecificServicesProvider::Services().DataCloudSaver(); }
+static IDataCloudSaver& Cloud() { return Services().DataCloudSaver(); }
 
 // Each season begins at a moment of its own, also when its number comes again.
 static std::string SeasonMark() {
@@ -102,7 +102,7 @@ void TourReceiveRewardPopup::InitFriendReward(int seasonNumber, std::vector<Tour
     loadingIcon->SetActive(false);
     GameTools::SortList(friends);
     if (GameTools::GetYourIndex(friends) < GameTools::requiredNumOfTourFriend)
-        PlatformSpecificServicesProvider::Services().Analytics().SendEvent_ReceiveFriendReward();
+        Analytics().SendEvent_ReceiveFriendReward();
     SetupLeaderboard(GameTools::GetLeagueAllPrize(kFriends), std::move(friends));
 }
 

@@ -16,21 +16,19 @@
 
 namespace varnholt {
 
-static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
-static NotifyPopupController& Note() { return *LifetimeCanvas::Instance().notifyPopupController; }
-
 void TournamentButtonController::OnClick() {
     ButtonController::OnClick();
     TryToOpenTournamentPopup();
 }
 
 void TournamentButtonController::TryToOpenTournamentPopup() {
-    if (!Services().IsOnline()) return Note().Init(Message::Offline);
+    NotifyPopupController& note = *LifetimeCanvas::Instance().notifyPopupController;
+    if (!Services().IsOnline()) return note.Init(Message::Offline);
     const std::string player = ReadWriteDataUserProfile::Instance().GetUserID();
     if (!player.empty() && player != "empty")
         return WorldMap::UIRootController::tournamentPopupController().Init();
-    Note().Init(ScreenTexts::Shown(Message::SignInFirst), GameTools::GetLocalization("I_SEE"), {},
-                [] { WorldMap::UIRootController::userProfilePopupController().Init(); });
+    note.Init(ScreenTexts::Shown(Message::SignInFirst), GameTools::GetLocalization("I_SEE"), {},
+              [] { WorldMap::UIRootController::userProfilePopupController().Init(); });
 }
 
 // --- the line-up ------------------------------------------------------------------------------------------------

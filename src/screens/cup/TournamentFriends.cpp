@@ -7,7 +7,7 @@
 
 namespace varnholt {
 
-static IUserProfile& Profile() { return PlatformSpecificServicesProvider::Services().UserProfile(); }
+static IUserProfile& Profile() { return Services().UserProfile(); }
 
 void TournamentPopupController::OnFriendTabClicked() {
     groupTab->SetFocus(false);

@@ -21,7 +21,6 @@ namespace varnholt {
 
 using GameTools::GetLocalization;
 
-static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
 static std::string PlayerId() { return ReadWriteDataUserProfile::Instance().GetUserID(); }
 constexpr float kRefreshEvery = 50;
 static TourUserSelfInfo& Self() { return GameTools::tourUserSelfInfo.value(); }
@@ -46,7 +45,7 @@ void TournamentPopupController::Init() {
     refresh.Finish();
     OnGroupTabClicked();
     entry->LookForFilm();
-    Services().Analytics().SendEvent_EndGameTournament();
+    Analytics().SendEvent_EndGameTournament();
 }
 
 // --- what comes from the cloud ----------------------------------------------------------------------------------

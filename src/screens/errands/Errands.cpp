@@ -93,7 +93,7 @@ void EventQuestEntry::OnClaimRewardBtnClicked() {
     const EventConfigData errand = curEventData;
     Errands().ClaimEventReward(index);
     if (const auto reward = RewardOf(errand)) GiveAndShow({*reward});
-    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_CompleteEvent(errand.eventid);
+    Analytics().SendEvent_CompleteEvent(errand.eventid);
     popup.Init();
 }
 

@@ -24,7 +24,7 @@ static std::string TextIn(const Json& document, const char* member) {
 }
 static Json Parsed(const std::string& text) { return Json::parse(text, nullptr, false); }
 
-static void Tell(Message message, bool withFreeGems = false) {
+static void Answer(Message message, bool withFreeGems = false) {
     LifetimeCanvas::Instance().notifyPopupController->Init(message, withFreeGems);
 }
 
@@ -35,7 +35,7 @@ static void TellNothingCame() {
                                                            {}, [] { Dialog().TryAgain(); });
 }
 
-static bool IsServiceInReach() { return PlatformSpecificServicesProvider::Services().IsOnline(); }
+static bool IsServiceInReach() { return Services().IsOnline(); }
 
 // --- the codes of the house ---------------------------------------------------------------------------------------
 
@@ -70,8 +70,8 @@ void GiftCodeTable::Post(const std::string& request, std::function<void(std::str
 void GiftCodeManager::SubmitGiftCode(const std::string& giftCode, const std::string& userID) {
     const nlohmann::ordered_json request{
         {"product_uuid", product_uuid}, {"giftcode", giftCode}, {"user_id", userID}};
-    GiftCodeService* outside = PlatformSpecificServicesProvider::Services().GiftCodes();
-    LifetimeCanvas::Instance().loadingProgressPopupController->Open();
+    GiftCodeService* outside = Services().GiftCodes();
+    Overlay().Open();
     (outside ? *outside : *service)
         .Post(request.dump(-1, ' ', false, Json::error_handler_t::replace),
               [self = Ref(this)](const std::string& answer) {
@@ -80,7 +80,7 @@ void GiftCodeManager::SubmitGiftCode(const std::string& giftCode, const std::str
 }
 
 void GiftCodeManager::Receive(const std::string& answer) {
-    LifetimeCanvas::Instance().loadingProgressPopupController->Close();
+    Overlay().Close();
     const Json body = Parsed(answer);
     onGiftCodeSubmited({TextIn(body, "bonus"), TextIn(body, "message"),
                         body.is_object() && body.contains("status") && body["status"].is_number_integer()
@@ -122,7 +122,7 @@ void GiftCodeHandler::GiftCodeManager_onGiftCodeSubmited(const ReceivedGiftCodeM
         rewards.emplace_back(RewardType::SingleHero, int(*hero), 1, false);
     }
     if (hasGems) rewards.emplace_back(RewardType::Gem, int(*gems), true);
-    if (rewards.empty()) return Tell(Message::HeroIsThere);
+    if (rewards.empty()) return Answer(Message::HeroIsThere);
     GiveAndShow(rewards);
 }
 
@@ -138,8 +138,8 @@ void GiftCodePopupController::TryAgain() {
 }
 
 void GiftCodePopupController::TryToSendGiftCode() {
-    if (!IsServiceInReach()) return Tell(Message::Offline);
-    if (inputField->text.empty()) return Tell(Message::NoCodeTyped);
+    if (!IsServiceInReach()) return Answer(Message::Offline);
+    if (inputField->text.empty()) return Answer(Message::NoCodeTyped);
     SendGiftCode();
 }
 
@@ -158,7 +158,7 @@ void GiftCodeButtonController::OnClick() {
     TryOpenPopupGiftCode();
 }
 void GiftCodeButtonController::TryOpenPopupGiftCode() {
-    if (!IsServiceInReach()) return Tell(Message::GiftsOffline, true);
+    if (!IsServiceInReach()) return Answer(Message::GiftsOffline, true);
     WorldMap::UIRootController::giftCodePopupController().Init();
 }
 

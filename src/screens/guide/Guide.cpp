@@ -17,8 +17,7 @@ void GuidePage::LightTab(bool on) {
 void GuidePopupController::Init() {
     OpenWithScaleAnimation();
     TurnTo(*guideTowerController);
-    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_OpenGuide(
-        ReadWriteDataMap::Instance().GetMapIDUnlocked() + 1);
+    Analytics().SendEvent_OpenGuide(ReadWriteDataMap::Instance().GetMapIDUnlocked() + 1);
 }
 
 void GuidePopupController::TurnTo(GuidePage& page) {

@@ -67,7 +67,7 @@ void SkipTutorialButtonController::OnClick() {
 }
 
 void TutorialUnitAnalytics::SendEventDoneTutorial(int tutorialStep) {
-    PlatformSpecificServicesProvider::Services().Analytics().SendEvent_DoneTutorial(tutorialStep);
+    Analytics().SendEvent_DoneTutorial(tutorialStep);
 }
 
 COMPONENT(TutorialPanel) { CALLS(Show, Hide); }

@@ -15,7 +15,6 @@ namespace varnholt {
 using Store = ReadWriteDataTutorial;
 
 static int UnlockedMap() { return ReadWriteDataMap::Instance().GetMapIDUnlocked(); }
-static ReadWriteDataHero& Heroes() { return ReadWriteDataHero::Instance(); }
 
 // --- the way into a battle --------------------------------------------------------------------------------------
 

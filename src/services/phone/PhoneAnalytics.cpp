@@ -122,7 +122,7 @@ public:
     void SendEvent_DoneTutorial(int step) override { Send("Start Game Tutorial", {{"Step", step}}); }
     void SendEvent_BuyItem(std::string_view productID) override {
         Send("Purchase Item", {{"Product ID", Text(productID)}});
-        PlatformSpecificServicesProvider::Services().UserProfile().TakePremiumUserInfor();
+        Services().UserProfile().TakePremiumUserInfor();
     }
     void SendEvent_UsePowerupItem(std::string_view itemName) override {
         Send("Use Item", {{"Item Name", Text(itemName)}});

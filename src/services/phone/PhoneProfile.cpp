@@ -10,10 +10,6 @@
 
 namespace varnholt {
 
-static IPlatformSpecificServices& Services() { return PlatformSpecificServicesProvider::Services(); }
-static LoadingProgressPopupController& Overlay() {
-    return *LifetimeCanvas::Instance().loadingProgressPopupController;
-}
 static ReadWriteDataUserProfile& Profile() { return ReadWriteDataUserProfile::Instance(); }
 
 void UserProfileAndroid::OnStart() {

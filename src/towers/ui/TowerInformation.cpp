@@ -25,7 +25,7 @@ static void ShowLine(const Ref<Text>& text, const std::string& value) {
     text->text = value;
 }
 
-static std::string Seconds(int milliseconds) {
+static std::string SecondsOf(int milliseconds) {
     return ToText(InSeconds(milliseconds)) + GameTools::GetLocalization("UNIT_SECONDS");
 }
 
@@ -47,8 +47,8 @@ void TowerAbilities::Show(const Tower& row) const {
     line(reloadText, shoots, ranks.GetAttackSpeedDescriptionByValue(row.reload));
     line(attackRangeText, shoots, ranks.GetAttackRangeDescriptionByValue(row.attackRangeMax));
     line(goldProduceText, makesGold, std::to_string(row.goldProduce));
-    line(timeProduceText, makesGold, Seconds(row.reload));
-    if (autoCollectGoldText) line(autoCollectGoldText, makesGold, Seconds(row.autoCollectTime));
+    line(timeProduceText, makesGold, SecondsOf(row.reload));
+    if (autoCollectGoldText) line(autoCollectGoldText, makesGold, SecondsOf(row.autoCollectTime));
 }
 
 // --- the chosen tower --------------------------------------------------------------------------------------
