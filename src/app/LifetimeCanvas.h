@@ -1,7 +1,7 @@
 // What all screens can show on top of themselves: messages, rewards, a short note, a cover while something is
 // awaited.
 //
-//     LifetimeCanvas::Instance().notifyPopupController->Init(Message::NotEnoughGems);
+//     Tell(Message::NotEnoughGems);
 //     LifetimeCanvas::Instance().rewardPopupController->Init({RewardItem(RewardType::Gem, 50, true)});
 #pragma once
 

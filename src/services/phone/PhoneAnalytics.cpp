@@ -21,7 +21,7 @@ void FirebaseAnalyticsAndroid::LogEventBeginCheckout(double value, std::string_v
 static void Send(std::string_view name, const Phone::EventValues& values = {}) {
     Phone::Instance().SendEvent(name, values);
 }
-static std::string Text(std::string_view text) { return std::string(text); }
+static std::string Copy(std::string_view text) { return std::string(text); }
 
 class AnalyticsAndroid : public Component, public IAnalytics {
 public:
@@ -52,17 +52,17 @@ public:
         Send("Open Map Level Select", {{"Current Map ID", mapID}});
     }
     void SendEvent_ChooseHeroAtMapLevelSelect(std::string_view heroName) override {
-        Send("Select Hero At Map Level", {{"Hero Name", Text(heroName)}});
+        Send("Select Hero At Map Level", {{"Hero Name", Copy(heroName)}});
     }
     void SendEvent_StartGame_MapLevel(int mapID) override {
         Send("Start Game At Map Level", {{"Current Map ID", mapID}});
     }
     void SendEvent_BuyPowerupItem(std::string_view itemName, int itemPrice) override {
-        Send("Bought Powerup Item", {{"Item Name", Text(itemName)}, {"Item Price", itemPrice}});
+        Send("Bought Powerup Item", {{"Item Name", Copy(itemName)}, {"Item Price", itemPrice}});
     }
     void SendEvent_ResetGlobalUpgrade(int, int) override {}
     void SendEvent_UnlockedHero(std::string_view heroName) override {
-        Send("Unlock Hero", {{"Hero Name", Text(heroName)}});
+        Send("Unlock Hero", {{"Hero Name", Copy(heroName)}});
     }
     void SendEvent_ClickButtonBuyHero() override {
         firebaseAnalyticsAndroid->LogEvent("Click button Buy Hero");
@@ -70,7 +70,7 @@ public:
     void SendEvent_BoughtHero(int heroID, std::string_view heroName, int previousGem, int currentGem,
                               int maxMapIDUnlocked, int heroOwnedAmount) override {
         Send("Bought Hero", {{"Hero ID", heroID},
-                             {"Hero Name", Text(heroName)},
+                             {"Hero Name", Copy(heroName)},
                              {"Previous Gem", previousGem},
                              {"Current Gem", currentGem},
                              {"Max MapId Unlocked", maxMapIDUnlocked},
@@ -79,7 +79,7 @@ public:
     void SendEvent_UpgradeHeroLevel(std::string_view heroName, int previousGem, int currentGem,
                                     int currentHeroLevel, int maxMapIDUnlocked,
                                     int heroOwnedAmount) override {
-        Send("Upgrade Hero Level", {{"Hero Name", Text(heroName)},
+        Send("Upgrade Hero Level", {{"Hero Name", Copy(heroName)},
                                     {"Previous Gem", previousGem},
                                     {"Current Gem", currentGem},
                                     {"Current Hero Level", currentHeroLevel},
@@ -90,11 +90,11 @@ public:
                              std::string_view hero2Name, int hero2Level, std::string_view hero3Name,
                              int hero3Level, int puItem0Quantity, int puItem1Quantity, int puItem2Quantity,
                              int puItem3Quantity) override {
-        Send("Start Game " + std::to_string(mapID), {{"Hero 1 Name", Text(hero1Name)},
+        Send("Start Game " + std::to_string(mapID), {{"Hero 1 Name", Copy(hero1Name)},
                                                      {"Hero 1 Level", hero1Level},
-                                                     {"Hero 2 Name", Text(hero2Name)},
+                                                     {"Hero 2 Name", Copy(hero2Name)},
                                                      {"Hero 2 Level", hero2Level},
-                                                     {"Hero 3 Name", Text(hero3Name)},
+                                                     {"Hero 3 Name", Copy(hero3Name)},
                                                      {"Hero 3 Level", hero3Level},
                                                      {"Item Frost Gem Quantity", puItem0Quantity},
                                                      {"Item Meteor Strike Quantity", puItem1Quantity},
@@ -121,28 +121,28 @@ public:
     void SendEvent_UserSetting_Vibrate(int vibrate) override { Send("Vibrate Setting", {{"Set", vibrate}}); }
     void SendEvent_DoneTutorial(int step) override { Send("Start Game Tutorial", {{"Step", step}}); }
     void SendEvent_BuyItem(std::string_view productID) override {
-        Send("Purchase Item", {{"Product ID", Text(productID)}});
+        Send("Purchase Item", {{"Product ID", Copy(productID)}});
         Services().UserProfile().TakePremiumUserInfor();
     }
     void SendEvent_UsePowerupItem(std::string_view itemName) override {
-        Send("Use Item", {{"Item Name", Text(itemName)}});
+        Send("Use Item", {{"Item Name", Copy(itemName)}});
     }
     void SendEvent_WatchGameplayVideoRewardComplete(int currentMapID, std::string_view rewardType) override {
         Send("Watch Gameplay Video Reward Completed!",
-             {{"Current mapID", currentMapID}, {"Reward Type", Text(rewardType)}});
+             {{"Current mapID", currentMapID}, {"Reward Type", Copy(rewardType)}});
     }
     void SendEvent_ShareLinkGameComplete(SceneName sceneName, int mapID) override {
         Send("Share Link Game Completed!",
-             {{"Scene name", Text(TextOf(sceneName))}, {"Current mapID", mapID}});
+             {{"Scene name", Copy(TextOf(sceneName))}, {"Current mapID", mapID}});
     }
     void SendEvent_GetFreeResourcesComplete(FreeResourcesType freeResourcesType,
                                             int currentMapIDUnlocked) override {
-        Send("Get Free Resouces Completed!", {{"Resource type", Text(TextOf(freeResourcesType))},
+        Send("Get Free Resouces Completed!", {{"Resource type", Copy(TextOf(freeResourcesType))},
                                               {"Current mapID Unlocked", currentMapIDUnlocked}});
     }
     void SendEvent_FreeChestOffer(int mapID, FreeChestOfferType type, int offerCount) override {
         Send("Free chest offer!",
-             {{"Map ID", mapID}, {"Offer type", Text(TextOf(type))}, {"Turn", offerCount}});
+             {{"Map ID", mapID}, {"Offer type", Copy(TextOf(type))}, {"Turn", offerCount}});
     }
     void SendEvent_EndGameDailyTrial(int currentDay, int wavePassed, int playCount,
                                      int mapIDCampaignUnlocked) override {
@@ -155,10 +155,10 @@ public:
                              std::string_view petBoughtName) override {
         Send("Unlock pet!", {{"Hero owned amount", heroOwnedAmount},
                              {"Pet owned amount", petOwnedAmount},
-                             {"Pet name", Text(petBoughtName)}});
+                             {"Pet name", Copy(petBoughtName)}});
     }
     void SendEvent_WatchAds(std::string_view adsName) override {
-        Send("Watch Ads", {{"Ads Provider Type", Text(adsName)}});
+        Send("Watch Ads", {{"Ads Provider Type", Copy(adsName)}});
     }
     void SendEvent_WatchedVideoReward() override { firebaseAnalyticsAndroid->LogEvent("Watch Video Reward"); }
     void SendEvent_EndGameTournament() override { firebaseAnalyticsAndroid->LogEvent("End Game Tournament"); }
