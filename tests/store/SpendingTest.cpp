@@ -31,7 +31,6 @@ struct Way {
 
 class Spending : public Village {
 protected:
-    static ReadWriteDataHero& Heroes() { return ReadWriteDataHero::Instance(); }
     static int Owns(int hero) { return Heroes().IsHeroOwned(hero); }
 
     // A player who begins anew with so many gems, and stands before that button.
@@ -82,6 +81,7 @@ protected:
         return In<StorePopupController>(button);
     }
     static SceneObject& BesideChests() {
+        for (int hero = 0; hero < 12; ++hero) Heroes().UnlockHero(hero);  // nobody greets from a chest
         MiddleDelivery::Instance().MapIDSelected = 4;
         MiddleDelivery::Instance().ListHeroesIdsSelected = {2};
         Open(GameApplication::GameplaySceneName);
@@ -93,7 +93,7 @@ protected:
         TapOn(Find("Canvas/Popups/result(Clone)/Content/Victory/GoOn"));
         TapOn(Find("Canvas/Popups/result(Clone)/Content/Chests/Content/OpenAll"));
         Wait(1.5f);
-        PlatformSpecificServicesProvider::Services().Ad().ShowOfferVideo([](bool) {});  // the present is taken
+        Services().Ad().ShowOfferVideo([](bool) {});  // the present is taken
         TapOn(Find("Canvas/Popups/result(Clone)/Content/Chests/Content/GoOn"));
         return Find("Canvas/Popups/result(Clone)/Content/Chests/Offer/Buttons/Pay");
     }
