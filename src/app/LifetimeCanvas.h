@@ -148,7 +148,9 @@ public:
     void TryToOpenPopupAskRate(int currentMapID);
 };
 
-inline void Tell(Message message) { LifetimeCanvas::Instance().notifyPopupController->Init(message); }
+inline void Tell(Message message, bool withFreeGems = false) {
+    LifetimeCanvas::Instance().notifyPopupController->Init(message, withFreeGems);
+}
 inline LoadingProgressPopupController& Overlay() {
     return *LifetimeCanvas::Instance().loadingProgressPopupController;
 }

@@ -1,6 +1,8 @@
 #include "data/HeroSkills.h"
 
 #include "data/Heroes.h"
+#include "data/Texts.h"
+#include "runtime/base/Format.h"
 
 namespace varnholt {
 
@@ -42,6 +44,21 @@ const std::vector<float>& HeroSkillParameter::GetMainParams0(int heroID, int ski
 
 const std::vector<float>& HeroSkillParameter::GetMainParams1(int heroID, int skillID) const {
     return Store(heroID, skillID).mainParam1;
+}
+
+std::string DescribeHeroSkill(int heroID, int skillID,
+                              const std::function<std::string(const std::vector<float>&)>& show) {
+    const std::string& text = HeroDescription::Instance().GetHeroSkillDescription(heroID, skillID);
+    const HeroSkillParameter& table = HeroSkillParameter::Instance();
+    switch (table.GetNumberOfMainParam(heroID, skillID)) {
+        case 1:
+            return Format(text, show(table.GetMainParams0(heroID, skillID)));
+        case 2:
+            return Format(text, show(table.GetMainParams0(heroID, skillID)),
+                          show(table.GetMainParams1(heroID, skillID)));
+        default:
+            return text;
+    }
 }
 
 // Registered with its first row: a table that breaks off later still gives what came before.

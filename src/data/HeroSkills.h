@@ -4,6 +4,7 @@
 //     const Hero3Skill1Param& param = HeroSkillRow<HeroSkillParameter_3_1>(level);
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "app/Singleton.h"
@@ -75,6 +76,10 @@ private:
     static constexpr int kHeroes = 12, kSkills = 4;
     std::shared_ptr<HeroSkillParameterBasic> slots[kHeroes][kSkills];
 };
+
+// What a skill does. `show` writes the values of its three levels where the text has a number.
+std::string DescribeHeroSkill(int heroID, int skillID,
+                              const std::function<std::string(const std::vector<float>&)>& show);
 
 template <class Store>
 const typename Store::Param& HeroSkillRow(int skillLevel) {

@@ -235,23 +235,14 @@ void GameplayUIHeroManager::Instance_onUnChooseHero(int heroID) {
     if (SelectHero* button = Find(listSelectHeroButton, heroID)) button->SetSelected(false);
     heroCurrentLevelInformationPopup->Close();
 }
-// With the numbers that it has by now.
-static std::string SkillDescription(int heroID) {
-    const std::string& text = HeroDescription::Instance().GetHeroSkillDescription(heroID, 0);
-    const HeroSkillParameter& table = HeroSkillParameter::Instance();
-    const int numbers = table.GetNumberOfMainParam(heroID, 0);
-    const size_t level = size_t(std::max(GetSkillPoint(heroID, 0), 1)) - 1;
-    if (numbers == 0) return text;
-    const std::string first = ToText(table.GetMainParams0(heroID, 0).at(level));
-    return numbers == 1 ? Format(text, first)
-                        : Format(text, first, ToText(table.GetMainParams1(heroID, 0).at(level)));
-}
 
 void GameplayUIHeroManager::Instance_onChooseHeroSkill(int heroID) {
     for (const auto& [id, button] : listSelectHeroSkillButton) button->SetSelected(id == heroID);
     Gameplay::UIRootController::Instance().armedStrip->Tell(
         SkillPicture(heroID), HeroDescription::Instance().GetHeroSkillName(heroID, 0),
-        SkillDescription(heroID));
+        DescribeHeroSkill(heroID, 0, [&](const std::vector<float>& steps) {
+            return ToText(steps.at(size_t(std::max(GetSkillPoint(heroID, 0), 1)) - 1));
+        }));
 }
 void GameplayUIHeroManager::Instance_onUnChooseHeroSkill(int heroID) {
     Gameplay::UIRootController::Instance().armedStrip->Close();

@@ -38,8 +38,8 @@ protected:
     virtual void Attach() {}     // to events, once: before the first life begins
     virtual void BeginLife() {}  // each time
     virtual bool IsFit() const { return unLock && heroModel->IsAlive; }
-    // To be awaited: leaves another skill a frame to come to its end. If it doesn't, this one goes without a gesture.
     static constexpr float kGesture = 1;  // seconds, of most
+    // To be awaited: leaves another skill a frame to come to its end. If it doesn't, this one goes without a gesture.
     Routine Perform(std::string animationName, float seconds);
     // To be awaited: until he performs no other skill. For those that carry him away.
     Routine FreeMoment();

@@ -126,8 +126,8 @@ private:
 
 Data Data::Parse(std::string_view text, std::string_view source) {
     Data root;
-    Parser builder(root, source);
-    nlohmann::json::sax_parse(text, &builder, nlohmann::json::input_format_t::json, true, true);
+    Parser parser(root, source);
+    nlohmann::json::sax_parse(text, &parser, nlohmann::json::input_format_t::json, true, true);
     return root;
 }
 

@@ -57,31 +57,15 @@ void HeroSkill::OnClick() {
 
 }  // namespace HeroCamp
 
-static std::string AtLevel(const std::vector<float>& values, int level) {
-    return StaticMethod::GetHighLightTextByLevel(ToText(values.at(0)), ToText(values.at(1)),
-                                                 ToText(values.at(2)), level);
-}
-
-static std::string Describe(int heroID, int skillID) {
-    const std::string& text = HeroDescription::Instance().GetHeroSkillDescription(heroID, skillID);
-    const HeroSkillParameter& table = HeroSkillParameter::Instance();
-    const int level = Heroes().GetSkillPoint(heroID, skillID);
-    switch (table.GetNumberOfMainParam(heroID, skillID)) {
-        case 1:
-            return Format(text, AtLevel(table.GetMainParams0(heroID, skillID), level));
-        case 2:
-            return Format(text, AtLevel(table.GetMainParams0(heroID, skillID), level),
-                          AtLevel(table.GetMainParams1(heroID, skillID), level));
-        default:
-            return text;
-    }
-}
-
 void HeroSkillInformation::Init(int heroID, int skillID) {
     const HeroDescription& words = HeroDescription::Instance();
     skillName->text = ScreenTexts::WithoutMarks(words.GetHeroSkillName(heroID, skillID));
     skillType->text = words.GetHeroSkillType(heroID, skillID);
-    skillDescription->text = Describe(heroID, skillID);
+    skillDescription->text = DescribeHeroSkill(heroID, skillID, [&](const std::vector<float>& steps) {
+        return StaticMethod::GetHighLightTextByLevel(ToText(steps.at(0)), ToText(steps.at(1)),
+                                                     ToText(steps.at(2)),
+                                                     Heroes().GetSkillPoint(heroID, skillID));
+    });
 }
 
 // --- points ----------------------------------------------------------------------------------------------------------

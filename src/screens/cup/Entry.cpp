@@ -16,8 +16,6 @@
 
 namespace varnholt {
 
-static NotifyPopupController& Note() { return *LifetimeCanvas::Instance().notifyPopupController; }
-
 void TournamentEntryController::OnCreate() { cup = GetComponent<TournamentPopupController>(); }
 
 // --- what it costs ----------------------------------------------------------------------------------------------
@@ -59,14 +57,16 @@ void TournamentEntryController::LookForFilm() {
 
 bool TournamentEntryController::IsReadyToStart() const {
     if (Services().IsOnline()) return cup->IsReady();
-    Note().Init(Message::Offline);
+    Tell(Message::Offline);
     return false;
 }
 
 void TournamentEntryController::OnStartWithGemButtonClicked() {
     if (!IsReadyToStart()) return;
     const std::optional<int> gems = EntryPrice();
-    if (!gems) return Note().Init(GameTools::GetLocalization("CUP_NO_ANSWER"));
+    if (!gems)
+        return LifetimeCanvas::Instance().notifyPopupController->Init(
+            GameTools::GetLocalization("CUP_NO_ANSWER"));
     if (GameTools::HasPaidTourEntry()) return lineUp->Init();
     BuyForGems(*gems, [this] { Enter(); });
 }
@@ -74,7 +74,7 @@ void TournamentEntryController::OnStartWithGemButtonClicked() {
 void TournamentEntryController::OnStartWithAdsButtonClicked() {
     if (!IsReadyToStart()) return;
     if (GameTools::HasPaidTourEntry()) return lineUp->Init();
-    if (!isFilmThere) return Note().Init(Message::NoFilm);
+    if (!isFilmThere) return Tell(Message::NoFilm);
     Services().Ad().ShowOfferVideo([entry = Ref<TournamentEntryController>(*this)](bool completed) {
         if (completed && entry) entry->Enter();
     });

@@ -22,13 +22,13 @@ void TournamentButtonController::OnClick() {
 }
 
 void TournamentButtonController::TryToOpenTournamentPopup() {
-    NotifyPopupController& note = *LifetimeCanvas::Instance().notifyPopupController;
-    if (!Services().IsOnline()) return note.Init(Message::Offline);
+    if (!Services().IsOnline()) return Tell(Message::Offline);
     const std::string player = ReadWriteDataUserProfile::Instance().GetUserID();
     if (!player.empty() && player != "empty")
         return WorldMap::UIRootController::tournamentPopupController().Init();
-    note.Init(ScreenTexts::Shown(Message::SignInFirst), GameTools::GetLocalization("I_SEE"), {},
-              [] { WorldMap::UIRootController::userProfilePopupController().Init(); });
+    LifetimeCanvas::Instance().notifyPopupController->Init(
+        ScreenTexts::Shown(Message::SignInFirst), GameTools::GetLocalization("I_SEE"), {},
+        [] { WorldMap::UIRootController::userProfilePopupController().Init(); });
 }
 
 // --- the line-up ------------------------------------------------------------------------------------------------

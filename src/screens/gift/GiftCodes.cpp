@@ -24,10 +24,6 @@ static std::string TextIn(const Json& document, const char* member) {
 }
 static Json Parsed(const std::string& text) { return Json::parse(text, nullptr, false); }
 
-static void Answer(Message message, bool withFreeGems = false) {
-    LifetimeCanvas::Instance().notifyPopupController->Init(message, withFreeGems);
-}
-
 static GiftCodePopupController& Dialog() { return WorldMap::UIRootController::giftCodePopupController(); }
 
 static void TellNothingCame() {
@@ -122,7 +118,7 @@ void GiftCodeHandler::GiftCodeManager_onGiftCodeSubmited(const ReceivedGiftCodeM
         rewards.emplace_back(RewardType::SingleHero, int(*hero), 1, false);
     }
     if (hasGems) rewards.emplace_back(RewardType::Gem, int(*gems), true);
-    if (rewards.empty()) return Answer(Message::HeroIsThere);
+    if (rewards.empty()) return Tell(Message::HeroIsThere);
     GiveAndShow(rewards);
 }
 
@@ -138,8 +134,8 @@ void GiftCodePopupController::TryAgain() {
 }
 
 void GiftCodePopupController::TryToSendGiftCode() {
-    if (!IsServiceInReach()) return Answer(Message::Offline);
-    if (inputField->text.empty()) return Answer(Message::NoCodeTyped);
+    if (!IsServiceInReach()) return Tell(Message::Offline);
+    if (inputField->text.empty()) return Tell(Message::NoCodeTyped);
     SendGiftCode();
 }
 
@@ -158,7 +154,7 @@ void GiftCodeButtonController::OnClick() {
     TryOpenPopupGiftCode();
 }
 void GiftCodeButtonController::TryOpenPopupGiftCode() {
-    if (!IsServiceInReach()) return Answer(Message::GiftsOffline, true);
+    if (!IsServiceInReach()) return Tell(Message::GiftsOffline, true);
     WorldMap::UIRootController::giftCodePopupController().Init();
 }
 
