@@ -138,6 +138,18 @@ void VillageCup::FillGroups(Data& cup, const TourSeason_SeasonInfo& season, doub
     cup.Member("Groupinfo") = std::move(counts);
 }
 
+// Others may write into the tree, too. One value that doesn't fit must cost nobody the rest of what is his.
+static void Mend(Data& cup) {
+    if (Data* users = cup.Find("Users"))
+        for (Data& user : users->items) RemoveMisfits<TourUsers_UserData>(user);
+    for (const std::string_view season : {"Curseasongroups", "Lastseasongroups"})
+        if (Data* groups = cup.Find(season))
+            for (Data& group : groups->items) {
+                if (!group.IsRecord()) group = Data::Record();
+                for (Data& member : group.items) RemoveMisfits<TourSeasonGroup_Member>(member);
+            }
+}
+
 // --- seasons ----------------------------------------------------------------------------------------------------
 
 constexpr std::int64_t kDay = 86'400'000, kWeek = 7 * kDay;
@@ -190,6 +202,7 @@ bool VillageCup::KeepUp(Data& tree) {
     ReadTables();
     Data& cup = tree.Member("Tournament");
     if (!cup.IsRecord()) cup = Data::Record();
+    Mend(cup);
     auto season = RecordAt<TourSeason_SeasonInfo>(cup.Find("Seasoninfo"), "Seasoninfo");
     const std::int64_t today = now;
     const bool isOver = today >= season.endTime;

@@ -146,3 +146,19 @@ TEST_F(Village, ATreeThatLacksPartsIsCompleted) {
     }
     EXPECT_EQ(Season().number, 4);
 }
+
+TEST_F(Village, AValueThatDoesNotFitCostsNobodyTheRest) {
+    Begin(3);
+    Join("me", 2, 10);
+    Cup().Member("Users").Member("me").Member("heroes") = "many";
+    Data& group = Cup().Member("Curseasongroups").Member("2");
+    group.Member("me").Member("heroes") = true;
+    group.Member("nobody") = 7;
+    Cup().Member("Lastseasongroups") = Data::Parse("{\"2\": 7}", "what others wrote");
+    After(0.5);
+    EXPECT_EQ(User("me").curgroupid, 2);
+    EXPECT_EQ(User("me").score, 10'000);
+    const auto members = FromData<TourGroup>(Cup().Member("Curseasongroups").Member("2"), "group");
+    EXPECT_EQ(members.Find("me")->score, 10'000);
+    EXPECT_EQ(FromData<TourGroup>(Cup().Member("Lastseasongroups").Member("2"), "group").Size(), 0u);
+}

@@ -135,4 +135,22 @@ T FromData(const Data& data, std::string_view source) {
     return value;
 }
 
+// Takes out of the data what a T couldn't take over, so that the rest can be read.
+template <json_record::Record T>
+void RemoveMisfits(Data& data) {
+    if (!data.IsRecord()) data = Data::Record();
+    T value{};
+    std::string_view names = T::kMembers;
+    const auto check = [&](auto& member) {
+        const std::string_view name = ObjectStream::NextName(names);
+        const Data* found = data.Find(name);
+        try {
+            if (found && !found->IsNone()) json_record::Read(*found, member);
+        } catch (const DataError&) {
+            data.Remove(name);
+        }
+    };
+    std::apply([&](auto&... member) { (check(member), ...); }, value.Members());
+}
+
 }  // namespace runtime
