@@ -50,7 +50,7 @@ enum class GameEventType {
     EventUseGem = 6008,
 };
 
-enum class ClickedObjectType { HeroIconBtn, HeroSkillBtn, ItemSkillBtn, NextWaveBtn, TowerControlBtn };
+enum class ClickedObjectType { HeroIconBtn, HeroSkillBtn, ItemSkillBtn, NextWaveBtn, TowerControlBtn, BackKey };
 
 struct ClickedObjectData {
     ClickedObjectType clickedObjType;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "app/GameEventCenter.h"
 #include "app/Loading.h"
 #include "battle/ArmedStrip.h"
 #include "battle/EndGamePopup.h"
@@ -10,6 +11,8 @@
 #include "battle/IncomingWavePopup.h"
 #include "battle/Lessons.h"
 #include "battle/SettingPopup.h"
+#include "heroes/HeroesManager.h"
+#include "items/PowerUpTray.h"
 #include "runtime/animation/Animator.h"
 #include "runtime/scene/Describe.h"
 #include "towers/ui/BuyTowerPopup.h"
@@ -57,8 +60,23 @@ static bool IsCurtainClosed() {
     return curtain && curtain->IsLoading();
 }
 
+// Who or what waits for a tap on the map, and the open bag.
+static bool IsAnythingInHand() {
+    const HeroesManager& heroes = HeroesManager::Instance();
+    return heroes.heroIDChoosing >= 0 || heroes.heroSkillIDChoosing >= 0 ||
+           PowerUpItemPopupController::Instance().IsInUse();
+}
+
+// One press puts away what the player has open on the field, the next one pauses.
 void UIRootController::UpdateKeyBack() {
-    if (!GameData::Instance().IsGameOver) settingPopupController().Open();
+    if (GameData::Instance().IsGameOver) return;
+    for (TowerMenu* menu : {static_cast<TowerMenu*>(buyTowerPopupController),
+                            static_cast<TowerMenu*>(upgradeTowerPopupController)})
+        if (menu->isOpen) return menu->Close();
+    if (IsAnythingInHand())
+        return GameEventCenter::Instance().Trigger(GameEventType::OnClickButton,
+                                                   ClickedObjectData{ClickedObjectType::BackKey});
+    settingPopupController().Open();
 }
 
 void UIRootController::OnAppPause(bool paused) {

@@ -8,12 +8,14 @@
 #include "heroes/HeroBar.h"
 #include "heroes/HeroesManager.h"
 #include "heroes/HeroModel.h"
+#include "items/PowerUpTray.h"
 #include "runtime/animation/FigureRenderer.h"
 #include "runtime/render/Camera.h"
 #include "runtime/render/Screen.h"
 #include "towers/SpawnTower.h"
 #include "towers/TowerModel.h"
 #include "towers/ui/BuildRegion.h"
+#include "towers/ui/BuyTowerPopup.h"
 #include "units/Pickups.h"
 
 using namespace varnholt;
@@ -245,4 +247,36 @@ TEST_F(TapsTest, MoveTheCameraWithinTheMap) {
         EXPECT_NEAR(Camera::View().x, -edge, 0.01f);
         Screen::Close();
     }
+}
+
+TEST_F(TapsTest, TheBackKeyPutsAwayWhatIsOpenAndThenPauses) {
+    Begin(0, {2});
+    auto& ui = Gameplay::UIRootController::Instance();
+    HeroesManager& heroes = HeroesManager::Instance();
+    const struct {
+        const char* what;
+        std::function<void()> open;
+        std::function<bool()> isOpen;
+    } kThings[] = {
+        {"a spot's menu",
+         [] { hand::Tap(Vector2(Find("Battle/map_campaign_0(Clone)/Spots/spot(Clone)").Position())); },
+         [&] { return ui.buyTowerPopupController->isOpen; }},
+        {"the bag", [] { PowerUpItemPopupController::Instance().OnClick(); },
+         [] { return PowerUpItemPopupController::Instance().IsInUse(); }},
+        {"a hero's way", [&] { heroes.ChooseHero(2); }, [&] { return heroes.heroIDChoosing >= 0; }},
+        {"a hero's skill", [&] { heroes.ChooseHeroSkill(2); },
+         [&] { return heroes.heroSkillIDChoosing >= 0; }},
+    };
+    for (const auto& [what, open, isOpen] : kThings) {
+        open();
+        Pass(0.5f);
+        EXPECT_TRUE(isOpen()) << what;
+        hand::Back();
+        Pass(0.5f);
+        EXPECT_FALSE(isOpen()) << what;
+        EXPECT_FALSE(Battle().IsPause) << what;
+    }
+    hand::Back();
+    Pass(0.5f);
+    EXPECT_TRUE(Battle().IsPause);
 }

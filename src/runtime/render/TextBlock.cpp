@@ -278,6 +278,32 @@ std::vector<Line> Evened(const std::vector<Letter>& letters, std::vector<Line> l
     }
 }
 
+std::vector<Line> BreakEvenly(const std::vector<Letter>& letters, float width) {
+    return Evened(letters, BreakWell(letters, width));
+}
+
+bool EndsSentence(const std::vector<Letter>& letters, size_t next) {
+    constexpr std::u32string_view marks = U".!?", wideMarks = U"。！？";
+    const char32_t left = letters[next - 1].code;
+    return wideMarks.find(left) != wideMarks.npos ||
+           (IsSpace(left) && next > 1 && marks.find(letters[next - 2].code) != marks.npos);
+}
+
+// Each sentence begins a line, if there are no more lines by that and none is much shorter than the others.
+std::vector<Line> BySentences(const std::vector<Letter>& letters, std::vector<Line> lines, float width) {
+    constexpr float kShort = 0.5f;
+    std::vector<Line> better;
+    for (size_t first = 0, next = 1; next <= letters.size(); ++next) {
+        if (next < letters.size() && !EndsSentence(letters, next)) continue;
+        const std::vector<Letter> sentence(letters.begin() + long(first), letters.begin() + long(next));
+        for (const Line& line : BreakEvenly(sentence, width))
+            better.push_back({first + line.first, first + line.last, line.width});
+        first = next;
+    }
+    const float shortest = std::ranges::min(better, {}, &Line::width).width;
+    return better.size() == lines.size() && shortest >= kShort * Widest(better) ? better : lines;
+}
+
 }  // namespace
 
 // --- the block ---
@@ -317,8 +343,7 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style) : layout(std
         layout->size.x = Widest(lines) * capital;
     }
     if (style.wrap && lines.size() > 1) {
-        lines = BreakWell(letters, room);
-        lines = Evened(letters, std::move(lines));
+        lines = BySentences(letters, BreakEvenly(letters, room), room);
         layout->size.x = Widest(lines) * capital;
     }
     layout->capital = capital;
