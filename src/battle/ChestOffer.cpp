@@ -31,6 +31,7 @@ void ChestOfferController::Init() {
     gemAmountToBuy = isFree ? 0 : Prices().GetGemAmountToBuyTurn();
     for (const Ref<Text>& price : gemAmountToBuyText)
         price->text = isFree ? ScreenTexts::Shown(Message::Free) : std::to_string(gemAmountToBuy);
+    if (isFree) gemAmountToBuyText.back()->text = GameTools::GetLocalization("TAKE_IT");
     const bool hasFilm =
         !isFree && OffersTaken() == 0 && Gameplay::VideoPlayerManager::Instance().CheckIfVideoExits();
     const auto show = [](const std::vector<Ref<SceneObject>>& parts, bool on) {

@@ -213,22 +213,21 @@ bool EndGameRewardPopupController::GoBack() {
 // --- the way on ---------------------------------------------------------------------------------------------------
 
 void EndGameRewardPopupController::Continue() {
-    constexpr float kSecondsToLook = 1;
-    if (autoOpenChestButton->interactable) {
-        AutoOpen();
-        return CustomInvoke(&EndGameRewardPopupController::DoContinue, kSecondsToLook);
-    }
+    constexpr float kSecondsToLook = 2;
+    const bool canOpen = autoOpenChestButton->interactable;
+    if (canOpen) AutoOpen();
     isGoingOn = true;
-    if (isDeclined || !OfferKeys()) DoContinue();
+    canOpen ? CustomInvoke(&EndGameRewardPopupController::DoContinue, kSecondsToLook) : DoContinue();
 }
 
-// Nobody who has just come out of a chest is taken away from under the player's finger.
+// Nobody who has just come out of a chest is taken away from under the player's finger, and nobody leaves without having
+// been offered keys.
 void EndGameRewardPopupController::DoContinue() {
     CustomCancelInvoke(&EndGameRewardPopupController::DoContinue);
     StoreDoor* store = StoreDoor::Existing();
     if ((store && store->IsOffering()) || SceneObject::FindFirst<HeroGreetingController>())
         return CustomInvoke(&EndGameRewardPopupController::DoContinue, 0.3f);
-    onContinue.Invoke();
+    if (isDeclined || !OfferKeys()) onContinue.Invoke();
 }
 
 // --- who was inside -----------------------------------------------------------------------------------------------

@@ -88,7 +88,7 @@ public:
     void AutoOpen() { chestGroupController->AutoOpenChest(); }
     void AskForKeys();  // a chest was tapped without one
     void Decline();     // the keys that were offered
-    void Continue();    // opens what can be opened, and leaves
+    void Continue();    // opens what can be opened, offers more keys, and leaves
 
 protected:
     void OnCreate() override;

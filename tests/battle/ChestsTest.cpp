@@ -168,6 +168,9 @@ TEST_F(ChestsTest, WhoGoesOnAtOnceStillGetsEverything) {
     Pass(2);
     EXPECT_EQ(Scenes::Active(), "Gameplay") << "she wants to be welcomed";
     hand::Back();
+    Pass(1);
+    EXPECT_TRUE(InChests("Offer").IsActive()) << "more keys are a present on this map";
+    TapInChests("Offer/Buttons/NotNow");
     Pass(2.5f);
     EXPECT_EQ(Scenes::Active(), "WorldMap");
 
