@@ -12,8 +12,8 @@ class ChestOfferController : public CustomComponent {
 public:
     Ref<Text> title;
     std::vector<Ref<SceneObject>> groupWatchVideo, groupGems;
-    std::vector<Ref<SceneObject>> gemSigns;  // unless it costs nothing
-    std::vector<Ref<SceneObject>> keys;      // that gems buy: as many of them are seen
+    std::vector<Ref<SceneObject>> gemSigns;     // unless it costs nothing
+    std::vector<Ref<SceneObject>> keys;         // that gems buy: as many of them are seen
     std::vector<Ref<Text>> gemAmountToBuyText;  // the last one stands on the button
     Ref<TutorialUnit> tutorialGetFreeLuckyChest;
 

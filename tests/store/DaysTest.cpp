@@ -84,9 +84,12 @@ protected:
         BattleMode::Current().Keep(BattleStatus::Victory);
         BattleMode::Current().ShowEnd(BattleStatus::Victory);
         Wait(4);
-        for (int i = 0; i < 6 && Scenes::Active() == GameApplication::GameplaySceneName; ++i) {
+        const auto isInBattle = [] { return Scenes::Active() == GameApplication::GameplaySceneName; };
+        for (int i = 0; i < 6 && isInBattle(); ++i) {
             hand::Tap(640, 660);  // on through the chests, if there are any
             Wait(3);
+            if (isInBattle()) hand::Back();  // no more keys
+            Wait(0.5f);
         }
         Wait(2);
     }

@@ -282,26 +282,39 @@ std::vector<Line> BreakEvenly(const std::vector<Letter>& letters, float width) {
     return Evened(letters, BreakWell(letters, width));
 }
 
+bool EndsParagraph(const std::vector<Letter>& letters, size_t next) {
+    return next == letters.size() || letters[next - 1].code == '\n';
+}
 bool EndsSentence(const std::vector<Letter>& letters, size_t next) {
     constexpr std::u32string_view marks = U".!?", wideMarks = U"。！？";
     const char32_t left = letters[next - 1].code;
-    return wideMarks.find(left) != wideMarks.npos ||
+    return EndsParagraph(letters, next) || wideMarks.find(left) != wideMarks.npos ||
            (IsSpace(left) && next > 1 && marks.find(letters[next - 2].code) != marks.npos);
 }
 
-// Each sentence begins a line, if there are no more lines by that and none is much shorter than the others.
-std::vector<Line> BySentences(const std::vector<Letter>& letters, std::vector<Line> lines, float width) {
-    constexpr float kShort = 0.5f;
-    std::vector<Line> better;
+// Breaks each part for itself.
+template <class Ends, class Break>
+std::vector<Line> BreakParts(const std::vector<Letter>& letters, float width, Ends ends, Break breakPart) {
+    std::vector<Line> lines;
     for (size_t first = 0, next = 1; next <= letters.size(); ++next) {
-        if (next < letters.size() && !EndsSentence(letters, next)) continue;
-        const std::vector<Letter> sentence(letters.begin() + long(first), letters.begin() + long(next));
-        for (const Line& line : BreakEvenly(sentence, width))
-            better.push_back({first + line.first, first + line.last, line.width});
+        if (!ends(letters, next)) continue;
+        const size_t last = next - (letters[next - 1].code == '\n');
+        const std::vector<Letter> part(letters.begin() + long(first), letters.begin() + long(last));
+        for (const Line& line : breakPart(part, width))
+            lines.push_back({first + line.first, first + line.last, line.width});
         first = next;
     }
-    const float shortest = std::ranges::min(better, {}, &Line::width).width;
-    return better.size() == lines.size() && shortest >= kShort * Widest(better) ? better : lines;
+    return lines;
+}
+
+// Each sentence begins a line, if there are no more lines by that and none is much shorter than the others.
+std::vector<Line> BreakParagraph(const std::vector<Letter>& letters, float width) {
+    constexpr float kShort = 0.5f;
+    std::vector<Line> lines = BreakEvenly(letters, width);
+    std::vector<Line> sentences = BreakParts(letters, width, EndsSentence, BreakEvenly);
+    if (sentences.size() != lines.size()) return lines;
+    const float shortest = std::ranges::min(sentences, {}, &Line::width).width;
+    return shortest >= kShort * Widest(sentences) ? sentences : lines;
 }
 
 }  // namespace
@@ -343,7 +356,7 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style) : layout(std
         layout->size.x = Widest(lines) * capital;
     }
     if (style.wrap && lines.size() > 1) {
-        lines = BySentences(letters, BreakEvenly(letters, room), room);
+        lines = BreakParts(letters, room, EndsParagraph, BreakParagraph);
         layout->size.x = Widest(lines) * capital;
     }
     layout->capital = capital;

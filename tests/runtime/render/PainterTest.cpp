@@ -235,6 +235,10 @@ TEST(Text, LinesEndWhereTheyReadWell) {
     for (const Align align : {Align::Left, Align::Center, Align::Right})
         EXPECT_LT(widthOf("Every step of this tower costs less.", align, whole - 1), whole * 0.65f)
             << "the last word stands alone";
+    const std::string twoSentences = "Now tap the road. He stops whoever comes.";
+    EXPECT_FLOAT_EQ(widthOf(twoSentences, Align::Left, widthOf(twoSentences, Align::Left, 0) - 1),
+                    widthOf("He stops whoever comes.", Align::Left, 0))
+        << "a sentence was cut in two";
     const float japanese = widthOf("ここにすわるレモン", Align::Left, 0);
     EXPECT_FLOAT_EQ(widthOf("ここにすわるレモン", Align::Left, japanese - 1),
                     widthOf("ここにすわる", Align::Left, 0))
