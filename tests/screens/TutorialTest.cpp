@@ -108,7 +108,9 @@ TEST_F(TutorialTest, ComeWhenTheirTimeHasCome) {
         {"TutorialToUpgradePanel", [&] { stars(), unlock(2); }, Shown},
         {"TutorialToUpgradePanel", [&] { stars(), unlock(3); }, PassedUnseen},
         {"TutorialInUpgradePanel", stars, Shown},
-        {"TutorialToHeroCampPanel2", [&] { unlock(2); }, Shown},
+        {"TutorialToHeroCampPanel2", [&] { unlock(2); }, Waits},
+        {"TutorialToHeroCampPanel2", [&] { unlock(2), ReadWriteDataHero::Instance().LevelUpTo(2, 1); },
+         Shown},
         {"TutorialToHeroCampPanel2", [&] { KeyValueStore::SetInt("TutorialToHeroCampPanel2Passed", 1); },
          PassedUnseen},
         {"TutorialToTournamentPanel", [&] { unlock(3); }, Waits},
@@ -270,6 +272,7 @@ TEST_F(FirstEvening, ALessonComesAgainWithItsScreen) {
 TEST_F(FirstEvening, OneLessonIsGivenAtATime) {
     Store::Instance().SetTutorialStatus(Store::TUTORIAL_ID_SELECT_MAP, true);
     for (int map = 0; map < 4; ++map) ReadWriteDataMap::Instance().IncreaseMapIdUnlock(map);
+    ReadWriteDataHero::Instance().LevelUpTo(2, 1);
     Open(GameApplication::WorldMapSceneName);
     const auto given = [] {
         std::string lessons;

@@ -111,6 +111,10 @@ std::vector<Letter> ReadLetters(std::string_view text, const TextStyle& style) {
         if (style.title) letter.code = Capital(letter.code);
         letter.scale = markup.scales.back();
         letter.color = markup.colors.back();
+        if (style.title && letter.code == U'ß') {
+            letter.code = 'S';
+            letters.push_back(letter);  // it has no capital, but two
+        }
         letters.push_back(letter);
     }
     return letters;

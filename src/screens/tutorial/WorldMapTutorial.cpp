@@ -129,13 +129,20 @@ public:
     }
 };
 
+// What the next two lessons are about: his first skill, and a point for it.
+constexpr int kHumbert = 2;
+static bool HasHumbertLearntHisSkill() { return Heroes().GetSkillPoint(kHumbert, 0) >= 2; }
+static bool HasHumbertAPoint() {
+    return Heroes().GetSkillPoint(kHumbert, 0) == 1 && Heroes().GetCurrentSkillPoint(kHumbert) > 0;
+}
+
 class TutorialToHeroCampPanel2 : public TutorialUnit {
 public:
     TutorialToHeroCampPanel2()
         : TutorialUnit(Store::TUTORIAL_ID_GO_HERO_CAMP_2ND, "Mở panel hero camp, hoàn thành tut!") {}
     bool ShouldShowTutorial() override {
-        if (KeyValueStore::GetInt(TutorialID) == 1) return PassUnseen();
-        return !IsPassed() && UnlockedMap() > 1;
+        if (KeyValueStore::GetInt(TutorialID) == 1 || HasHumbertLearntHisSkill()) return PassUnseen();
+        return !IsPassed() && HasHumbertAPoint() && UnlockedMap() > 1;
     }
 };
 
@@ -145,10 +152,8 @@ public:
         : TutorialUnit(Store::TUTORIAL_ID_UPGRADE_HERO_SKILL,
                        "Upgrade skill level cho hero, hoàn thành tut!") {}
     bool ShouldShowTutorial() override {
-        constexpr int kHumbert = 2;
-        const int points = Heroes().GetSkillPoint(kHumbert, 0);
-        if (points >= 2) return PassUnseen();
-        return !IsPassed() && points == 1 && Heroes().GetCurrentSkillPoint(kHumbert) > 0 && UnlockedMap() > 1;
+        if (HasHumbertLearntHisSkill()) return PassUnseen();
+        return !IsPassed() && HasHumbertAPoint() && UnlockedMap() > 1;
     }
 };
 

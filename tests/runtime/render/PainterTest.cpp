@@ -219,6 +219,9 @@ TEST(Text, FitsIntoItsBox) {
     EXPECT_LE(cut.x, 150.1f);
     EXPECT_GT(cut.x, 120);
     EXPECT_EQ(cut.y, TextBlock("B", name).Size().y * name.smallest) << "one line";
+    TextStyle title;
+    title.title = true;
+    EXPECT_FLOAT_EQ(TextBlock("Großer Knall", title).Size().x, TextBlock("GROSSER KNALL", title).Size().x);
     TextStyle large;
     large.size = 34;
     EXPECT_FLOAT_EQ(TextBlock("Width", large).Size().x, 2 * TextBlock("Width", {}).Size().x);
