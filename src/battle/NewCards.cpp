@@ -56,9 +56,10 @@ void GameplayTipInformationPopup::Init(int tipID) {
 
 // --- the cards ----------------------------------------------------------------------------------------------------
 
-// The first place that no other card has. When all are taken, the oldest one leaves.
+// The first place that no other card has. When all are taken, the oldest one leaves: a second row would lie
+// on the road.
 static int FindPlace(const std::vector<SceneObject*>& cards) {
-    constexpr int kPlaces = 8;
+    constexpr int kPlaces = 4;
     const auto placeOf = [](const SceneObject* card) {
         return Ref(card->GetComponent<NewInformationButton>())->place;
     };
@@ -71,11 +72,10 @@ static int FindPlace(const std::vector<SceneObject*>& cards) {
 }
 
 void NewInformationButton::ShowButton(int newId, float buttonLifeTime) {
-    constexpr int kInARow = 4;
     constexpr float kWidth = 94;
     id = newId;
     place = FindPlace(Ref(transform().Parent())->Children());
-    transform().SetLocalPosition({-kWidth * float(place % kInARow), kWidth * float(place / kInARow)});
+    transform().SetLocalPosition({-kWidth * float(place), 0});
     CustomInvoke(&NewInformationButton::HideButton, buttonLifeTime);
 }
 

@@ -41,7 +41,7 @@ public:
     void HideButton();
     void OnClick();
 
-    int place = -1;  // from the right, then the row above
+    int place = -1;  // from the right
 
 protected:
     virtual void ShowCard() = 0;

@@ -64,6 +64,12 @@ TEST_F(NewCardsTest, LeaveAfterAMinuteAndMakeRoom) {
         << "the free place is taken";
     Pass(31, 0.1f);
     EXPECT_EQ(Enemies(), 1u);
+
+    for (const int enemy : {3, 4, 5, 6, 7}) show(enemy);
+    App::Frame(0);
+    EXPECT_EQ(Enemies(), 4u) << "the oldest ones leave";
+    for (const auto* card : Cards<NewEnemyInformationButton>())
+        EXPECT_EQ(card->transform().Position().y, first.y) << "the road above stays free";
 }
 
 TEST_F(NewCardsTest, EachTipHasItsMomentAndComesOnce) {

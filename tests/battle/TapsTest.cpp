@@ -81,16 +81,16 @@ TEST_F(TapsTest, ReachWhatStandsThere) {
     EXPECT_EQ(spots, 1);
 }
 
-// On the eighth map a tower stands right in front of a free spot.
+// On the fifteenth map a tower stands right in front of a free spot.
 TEST_F(TapsTest, GoToWhoseMiddleIsNearest) {
-    Begin(7, {1, 2});
+    Begin(14, {1, 2});
     const auto spot = [](int number) -> SceneObject& {
         return BuildRegionManager::Instance().Region(number).object();
     };
     const auto build = [](int id, int level, int place) -> SceneObject& {
         return SpawnTower::Instance().Build(id, level, place).object();
     };
-    SceneObject& lamp = build(3, 2, 4);
+    SceneObject& lamp = build(3, 2, 7);
     SceneObject& mint = build(4, 0, 0);
     auto& coins = *mint.GetComponentInChildren<ProducedGoldController>(true);
     coins.Init(9);
@@ -105,8 +105,8 @@ TEST_F(TapsTest, GoToWhoseMiddleIsNearest) {
         Vector2 up;
         const SceneObject& taker;
     } cases[] = {
-        {"a roof with a free spot behind it", lamp, {0, 1.7f}, lamp},
-        {"a free spot behind a tower", spot(2), {0, 0}, spot(2)},
+        {"a roof with a free spot behind it", lamp, {0, 1.1f}, lamp},
+        {"a free spot behind a tower", spot(4), {0, 0}, spot(4)},
         {"a hero in front of a tower", rider, {0, 0.4f}, rider},
         {"a tower behind a hero", lamp, {0, 0.6f}, lamp},
         {"a free spot under a hero's feet", spot(5), {0, 0}, spot(5)},
@@ -119,9 +119,9 @@ TEST_F(TapsTest, GoToWhoseMiddleIsNearest) {
         const ColliderHit hit = InputFilterManager::WhoTakes(Vector2(foot.Position()) + up);
         EXPECT_EQ(hit ? &hit.collider->object() : nullptr, &taker) << where;
     }
-    SceneObject& behind = build(0, 2, 2);
+    SceneObject& behind = build(0, 2, 4);
     const auto taker = [](Vector2 at) { return &InputFilterManager::WhoTakes(at).collider->object(); };
-    EXPECT_EQ(taker(Vector2(lamp.Position()) + Vector2{0, 1.7f}), &lamp) << "one tower hides another";
+    EXPECT_EQ(taker(Vector2(lamp.Position()) + Vector2{0, 1.1f}), &lamp) << "one tower hides another";
     EXPECT_EQ(taker(Vector2(behind.Position()) + Vector2{0, 1.6f}), &behind);
 }
 
