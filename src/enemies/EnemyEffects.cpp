@@ -46,8 +46,11 @@ void EnemyEffectController::EndTint() {
     isSlow ? Tint(slowColor, 0) : SetNormalColor();
 }
 
+// Not at every hit of a hail, or nobody would see who stands in it.
 void EnemyEffectController::Flash() {
-    constexpr float kSeconds = 0.07f;
+    constexpr float kSeconds = 0.07f, kAgain = 0.35f;
+    if (Clock::Time() < nextFlash) return;
+    nextFlash = Clock::Time() + double(kAgain);
     shown->color = {1, 0.5f, 0.45f, color.a};
     CustomCancelInvoke(&EnemyEffectController::EndFlash);
     CustomInvoke(&EnemyEffectController::EndFlash, kSeconds);

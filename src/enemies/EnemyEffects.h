@@ -12,8 +12,7 @@ class EffectController;
 // Shows on an enemy what happens to it.
 class EnemyEffectController : public EnemyController {
 public:
-    static constexpr Color freezeColor{0.5372549f, 0.9411765f, 1},
-        slowColor{0.5764706f, 0.8901961f, 0.77254903f};
+    static constexpr Color freezeColor{0.5372549f, 0.9411765f, 1}, slowColor{0.68f, 0.94f, 1};
 
     Ref<Transform> pointEffectPosition;  // where hits are shown
     Ref<Transform> centerPosition;
@@ -56,6 +55,7 @@ private:
 
     Ref<Renderer> shown;
     Color color;  // that it has when it does not flash
+    double nextFlash = 0;
     Tween fade;
     std::vector<Ref<EffectController>> listEffectsOnEnemy;
 };

@@ -107,15 +107,27 @@ void BattleMap::AddGoal(const MapLayout& data) {
     MapController::Instance().listMapDestination = {goal.AddComponent<MapDestinationController>()};
 }
 
-// They wait on the road, in front of the last house.
+static bool WouldBeHidden(Vector2 hero, const MapLayout& data) {
+    constexpr float kTowerWidth = 0.9f, kTowerHeight = 1.25f;
+    return std::ranges::any_of(data.spots, [&](const MapSpot& spot) {
+        const float behind = hero.y - spot.y;
+        return behind > 0 && behind < kTowerHeight && std::abs(hero.x - spot.x) < kTowerWidth / 2;
+    });
+}
+
+// They wait on the road, in front of the last house, where no tower will hide them.
 void BattleMap::AddHeroes(const MapLayout& data) {
-    constexpr int kHeroes = 3;
-    constexpr float kBetween = 0.95f;
+    constexpr size_t kHeroes = 3;
+    constexpr float kBetween = 0.95f, kStep = 0.05f;
     const std::vector<Vector2>& road = data.gates.at(0).road;
     auto& starts = HeroStartPositionManager::Instance().listStartPosition;
-    for (int i = 0; i < kHeroes; ++i)
-        starts.push_back(
-            Add("Hero", PointAt(road, LengthOf(road) - data.heroes - kBetween * float(i)).place));
+    float way = LengthOf(road) - data.heroes;
+    while (starts.size() < kHeroes && way > 0) {
+        const Vector2 place = PointAt(road, way).place;
+        const bool isHidden = WouldBeHidden(place, data);
+        if (!isHidden) starts.push_back(Add("Hero", place));
+        way -= isHidden ? kStep : kBetween;
+    }
 }
 
 // The view begins a little higher where the screen's edge would cut what is built on the highest spots.
