@@ -107,10 +107,10 @@ TEST_F(FrameworkPoolTest, ATemplatePreparedTwiceHasOnePool) {
     EXPECT_THROW(varnholt::PoolLoader::InitPool("FXs/none", 0), DataError);
     Template::FromText("FXs/plates", "{}");
     varnholt::PoolLoader::InitPool("FXs/plates", 1);
-    Pool* pool = Pool::Find("plates(Clone)");
+    runtime::Pool* pool = runtime::Pool::Find("plates(Clone)");
     ASSERT_TRUE(pool);
     EXPECT_EQ(pool->FreeCount(), 2);
     varnholt::PoolLoader::InitPool("FXs/plates", 1);
-    EXPECT_EQ(Pool::Find("plates(Clone)"), pool);
+    EXPECT_EQ(runtime::Pool::Find("plates(Clone)"), pool);
     EXPECT_EQ(pool->FreeCount(), 3);
 }

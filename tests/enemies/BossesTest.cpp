@@ -13,11 +13,11 @@ using namespace varnholt;
 
 namespace {
 
-struct Visit {
+struct Appearance {
     int map, boss;
 };
 
-class Bosses : public BattleTest, public testing::WithParamInterface<Visit> {};
+class Bosses : public BattleTest, public testing::WithParamInterface<Appearance> {};
 
 }  // namespace
 
@@ -88,4 +88,4 @@ TEST_F(OldGrudge, ShowsThroughTheButtonsInFrontOfHim) {
     EXPECT_EQ(pause, 1);
 }
 
-INSTANTIATE_TEST_SUITE_P(OfTheCountries, Bosses, testing::Values(Visit{5, 7}, Visit{11, 16}, Visit{17, 25}));
+INSTANTIATE_TEST_SUITE_P(OfTheCountries, Bosses, testing::Values(Appearance{5, 7}, Appearance{11, 16}, Appearance{17, 25}));

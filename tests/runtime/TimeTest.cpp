@@ -8,7 +8,7 @@ using namespace runtime;
 namespace {
 
 // Waits and calls write a word each into what is heard.
-class Worker : public Probe {
+class Labourer : public Probe {
 public:
     void Work() { Note("work"); }
     void Fail() { throw std::runtime_error("broken"); }
@@ -30,7 +30,7 @@ public:
         co_await RealSeconds{0.1f};
         Note("real");
         bool open = false;
-        Invoke(&Worker::Work, 0);
+        Invoke(&Labourer::Work, 0);
         co_await Until([&, frame = Clock::FrameCount()] { return open = Clock::FrameCount() > frame + 1; });
         Note("until");
         co_await Wait(0);
@@ -61,7 +61,7 @@ public:
 
 struct TimeTest : RuntimeTest {
     SceneObject& object = SceneObject::Create("w");
-    Worker& worker = object.AddComponent<Worker>();
+    Labourer& worker = object.AddComponent<Labourer>();
     TimeTest() {
         InFrames(1);
         Logged();
@@ -93,7 +93,7 @@ TEST_F(TimeTest, GameTimeIsScaledAndStepsEvenly) {
 }
 
 TEST_F(TimeTest, DelayedCallsCountGameTimeAsItPasses) {
-    worker.Invoke(&Worker::Work, 1);
+    worker.Invoke(&Labourer::Work, 1);
     Clock::SetScale(0.001f);
     EXPECT_EQ(InFrames(20, 0.1f), "");
     Clock::SetScale(1);
@@ -101,14 +101,14 @@ TEST_F(TimeTest, DelayedCallsCountGameTimeAsItPasses) {
     EXPECT_EQ(InFrames(9, 0.1f), "") << "disabled hook alone";
     EXPECT_EQ(InFrames(1, 0.1f), "w.work ") << "also while the object is inactive";
 
-    worker.Invoke(&Worker::Work, 0);
-    worker.Invoke(&Worker::Fail, 0);
-    worker.Invoke(&Worker::Work, 0);
-    worker.InvokeRepeating(&Worker::Work, 0.1f, 0.2f);
+    worker.Invoke(&Labourer::Work, 0);
+    worker.Invoke(&Labourer::Fail, 0);
+    worker.Invoke(&Labourer::Work, 0);
+    worker.InvokeRepeating(&Labourer::Work, 0.1f, 0.2f);
     EXPECT_EQ(InFrames(1, 0.05f), "w.work w.work ");
-    EXPECT_EQ(Logged(), "w: Worker.delayed call: broken\n");
+    EXPECT_EQ(Logged(), "w: Labourer.delayed call: broken\n");
     EXPECT_EQ(InFrames(8, 0.05f), "w.work w.work ");
-    worker.CancelInvoke(&Worker::Work);
+    worker.CancelInvoke(&Labourer::Work);
     EXPECT_EQ(InFrames(8, 0.05f), "");
 }
 
@@ -149,7 +149,7 @@ TEST_F(TimeTest, ARoutineEndsWithItsObjectsActivity) {
     worker.Break();
     worker.StopItself();
     EXPECT_EQ(InFrames(3), "w.stopped ");
-    EXPECT_EQ(Logged(), "parent/w: Worker.routine: broken\n");
+    EXPECT_EQ(Logged(), "parent/w: Labourer.routine: broken\n");
     worker.EndItsObject();
     EXPECT_EQ(InFrames(3), "w.destroy ");
 }
@@ -157,9 +157,9 @@ TEST_F(TimeTest, ARoutineEndsWithItsObjectsActivity) {
 TEST_F(TimeTest, WhatIsBegunInTheLastHooksDiesToo) {
     for (const bool componentAlone : {true, false}) {
         SceneObject& dying = SceneObject::Create("x");
-        Worker& last = dying.AddComponent<Worker>();
+        Labourer& last = dying.AddComponent<Labourer>();
         const auto begin = [&](Probe&) {
-            last.Invoke(&Worker::Work, 0);
+            last.Invoke(&Labourer::Work, 0);
             last.Wait(0);
             Tween::Move(dying, {1, 1}, 0.1f);
             Tween::Value(last, 0, 1, 0.1f, [&](float) { last.Note("value"); });

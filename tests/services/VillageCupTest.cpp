@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::int64_t kDay = 86'400'000;
 
-class Village : public testing::Test {
+class VillagersCup : public testing::Test {
 protected:
     // A Monday at 8 in Greenwich, when season `number` is to begin.
     void Begin(int number) {
@@ -55,7 +55,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Village, PeopleEnterAndGetBetter) {
+TEST_F(VillagersCup, PeopleEnterAndGetBetter) {
     Begin(3);
     Join("me", 2, 10);
     Join("beginner", 0, 10);
@@ -77,7 +77,7 @@ TEST_F(Village, PeopleEnterAndGetBetter) {
     EXPECT_FALSE(Cup().Member("Curseasongroups").Find("5")) << "nobody would see it";
 }
 
-TEST_F(Village, SeasonsAreLongEnoughToBePlayed) {
+TEST_F(VillagersCup, SeasonsAreLongEnoughToBePlayed) {
     const struct {
         std::int64_t day;  // after a Monday at 8, of the first visit
         int ends;          // after that Monday
@@ -91,7 +91,7 @@ TEST_F(Village, SeasonsAreLongEnoughToBePlayed) {
     }
 }
 
-TEST_F(Village, TheFirstThreeRiseAndNobodyMissesASeason) {
+TEST_F(VillagersCup, TheFirstThreeRiseAndNobodyMissesASeason) {
     Begin(1);
     Join("first", 0, 9000);
     Join("last", 0, 1);
@@ -120,7 +120,7 @@ TEST_F(Village, TheFirstThreeRiseAndNobodyMissesASeason) {
     EXPECT_EQ(Cup().Member("Lastseasongroups").Member("0").items.size(), 45u);
 }
 
-TEST_F(Village, AClockThatWasSetBackKeepsTheSeason) {
+TEST_F(VillagersCup, AClockThatWasSetBackKeepsTheSeason) {
     Begin(4);
     Join("me", 0, 100);
     EXPECT_TRUE(KeepUp(time - 365 * kDay));
@@ -130,7 +130,7 @@ TEST_F(Village, AClockThatWasSetBackKeepsTheSeason) {
     EXPECT_FALSE(KeepUp(time - 365 * kDay));
 }
 
-TEST_F(Village, ATreeThatLacksPartsIsCompleted) {
+TEST_F(VillagersCup, ATreeThatLacksPartsIsCompleted) {
     Begin(3);
     Join("me", 2, 10);
     Cup().Remove("Groupinfo");

@@ -13,16 +13,16 @@ using testing::IsEmpty;
 
 namespace {
 
-std::vector<std::string> heard;
+std::vector<std::string> called;
 
 // Has the operations that an animation calls on a unit.
 class Fighter : public Component {
 public:
     Ref<Animator> animator;
-    void OnHitEnemy() { heard.push_back("hit"); }
-    void Step() { heard.push_back("step"); }
+    void OnHitEnemy() { called.push_back("hit"); }
+    void Step() { called.push_back("step"); }
     void Fall() {
-        heard.push_back("fall");
+        called.push_back("fall");
         animator->Play("Die");
     }
 };
@@ -41,7 +41,7 @@ protected:
 
     // A soldier whose figure and Animator hang below the fighter.
     Animator& Make(const std::string& animator) {
-        heard.clear();
+        called.clear();
         log.clear();
         unit = &SceneObject::Copy(Template::FromText(std::to_string(++made) + "/Soldier", R"({
             "components": {"Fighter": {"animator": "Body"}},
@@ -72,16 +72,16 @@ TEST_F(AnimatorTest, AFigureNeedsNoMoreThanAnAnimator) {
     EXPECT_EQ(animator.State(), "Idle");
     animator.Play("MeleeAttack");
     Run(0.25f);
-    EXPECT_THAT(heard, IsEmpty());
+    EXPECT_THAT(called, IsEmpty());
     Run(0.1f);
-    EXPECT_THAT(heard, ElementsAre("hit")) << "at 0.3 s, found further up";
+    EXPECT_THAT(called, ElementsAre("hit")) << "at 0.3 s, found further up";
     EXPECT_EQ(animator.State(), "MeleeAttack");
     Run(0.3f);
     EXPECT_EQ(animator.State(), "Idle") << "what follows a blow";
     animator.Play("Die");
     Run(2);
     EXPECT_EQ(animator.State(), "Die") << "nothing follows";
-    EXPECT_THAT(heard, ElementsAre("hit"));
+    EXPECT_THAT(called, ElementsAre("hit"));
     EXPECT_THAT(log, IsEmpty());
 }
 
@@ -91,9 +91,9 @@ TEST_F(AnimatorTest, AStateBeginsAnewEachTimeItIsPlayed) {
         animator.Play("MeleeAttack");
         Run(0.2f);
     }
-    EXPECT_THAT(heard, IsEmpty());
+    EXPECT_THAT(called, IsEmpty());
     Run(0.2f);
-    EXPECT_THAT(heard, ElementsAre("hit"));
+    EXPECT_THAT(called, ElementsAre("hit"));
 }
 
 TEST_F(AnimatorTest, UnknownStatesAreLoggedAndChangeNothing) {
@@ -115,34 +115,34 @@ TEST_F(AnimatorTest, CallsComeAtTheirMomentsWhateverThePace) {
         "MeleeAttack": {"calls": {"OnHitEnemy": [0.2, 0.36]}}
     }})");
     const auto count = [](float speed, float seconds, Animator& of) {
-        heard.clear();
+        called.clear();
         of.Play("Run");
         of.speed = speed;
         Run(seconds);
-        return heard.size();
+        return called.size();
     };
     EXPECT_EQ(count(1, 1.1f, animator), 4u) << "two in each round of 0.6 s";
     EXPECT_EQ(count(2, 1.1f, animator), 8u);
     EXPECT_EQ(count(0, 1.1f, animator), 0u) << "a stunned unit stands still";
     animator.speed = 1;
     animator.Play("MeleeAttack");
-    heard.clear();
+    called.clear();
     App::Frame(0.25f);
     App::Frame(0.25f);
-    EXPECT_THAT(heard, ElementsAre("hit", "hit")) << "instead of the one that all figures have";
+    EXPECT_THAT(called, ElementsAre("hit", "hit")) << "instead of the one that all figures have";
 }
 
 TEST_F(AnimatorTest, ACallMayBeginAnotherStateOrEndItAll) {
     Animator& animator = Make(R"({"states": {"MeleeAttack": {"calls": {"Fall": 0.1, "Step": 0.1}}}})");
     animator.Play("MeleeAttack");
     Run(0.4f);
-    EXPECT_THAT(heard, ElementsAre("fall"));
+    EXPECT_THAT(called, ElementsAre("fall"));
     EXPECT_EQ(animator.State(), "Die");
 
     Make(R"({"states": {"MeleeAttack": {"calls": {"Soldier: Destroy": 0.1, "Step": 0.1}}}})")
         .Play("MeleeAttack");
     Run(0.4f);
-    EXPECT_THAT(heard, IsEmpty());
+    EXPECT_THAT(called, IsEmpty());
     EXPECT_FALSE(unit);
     EXPECT_THAT(log, IsEmpty());
 }
@@ -156,7 +156,7 @@ TEST_F(AnimatorTest, SwitchedOffItPausesAndWithItsObjectItBeginsAnew) {
     animator.SetEnabled(true);
     EXPECT_EQ(animator.State(), "MeleeAttack");
     Run(0.2f);
-    EXPECT_THAT(heard, ElementsAre("hit"));
+    EXPECT_THAT(called, ElementsAre("hit"));
     unit->SetActive(false);
     unit->SetActive(true);
     EXPECT_EQ(animator.State(), "Idle");
