@@ -1,6 +1,8 @@
 // What comes out of the bag, used as a player uses it, and what it does on the field.
 #include "items/PowerUpTray.h"
 
+#include <utility>
+
 #include "app/LifetimeCanvas.h"
 #include "app/ModeManager.h"
 #include "battle/GameLogicController.h"
@@ -301,7 +303,7 @@ TEST_F(ItemsTest, OfACupAreLimited) {
     TournamentMap rule;
     rule.seasonID = "ss0";
     rule.powerupItemLimit = limit;
-    const MapRuleParameter before = MapRuleParameter::Instance();
+    const MapRuleParameter before = std::exchange(MapRuleParameter::Instance(), {});
     MapRuleParameter::Instance().SetMapRuleParameter(rule);
     MapRuleParameter::Instance().SetCurrentSeasonID(0);
     ModeManager::Instance().gameMode = GameMode::TournamentMode;

@@ -147,7 +147,7 @@ TEST_F(VillagersCup, ATreeThatLacksPartsIsCompleted) {
     EXPECT_EQ(Season().number, 4);
 }
 
-TEST_F(Village, AValueThatDoesNotFitCostsNobodyTheRest) {
+TEST_F(VillagersCup, AValueThatDoesNotFitCostsNobodyTheRest) {
     Begin(3);
     Join("me", 2, 10);
     Cup().Member("Users").Member("me").Member("heroes") = "many";
