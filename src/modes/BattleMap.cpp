@@ -108,10 +108,10 @@ void BattleMap::AddGoal(const MapLayout& data) {
 }
 
 static bool WouldBeHidden(Vector2 hero, const MapLayout& data) {
-    constexpr float kTowerWidth = 0.9f, kTowerHeight = 1.25f;
+    constexpr float kAside = 0.6f, kBehind = 1.35f;  // from a tower: there he is seen
     return std::ranges::any_of(data.spots, [&](const MapSpot& spot) {
         const float behind = hero.y - spot.y;
-        return behind > 0 && behind < kTowerHeight && std::abs(hero.x - spot.x) < kTowerWidth / 2;
+        return behind > 0 && behind < kBehind && std::abs(hero.x - spot.x) < kAside;
     });
 }
 
