@@ -10,21 +10,22 @@ namespace varnholt {
 struct Language {
     std::string_view key;     // in the settings and in the names of files
     std::string_view system;  // as systems call it
+    std::string_view region;  // where a new player with that language is taken to live
     std::string TdLocalizationData::*text;
 };
 
 inline constexpr Language kLanguages[] = {
-    {Config::LANGUAGE_KEY_ENGLISH, "en", &TdLocalizationData::en},
-    {Config::LANGUAGE_KEY_GERMAN, "de", &TdLocalizationData::german},
-    {Config::LANGUAGE_KEY_FRENCH, "fr", &TdLocalizationData::french},
-    {Config::LANGUAGE_KEY_SPANISH, "es", &TdLocalizationData::spanish},
-    {Config::LANGUAGE_KEY_POLISH, "pl", &TdLocalizationData::polish},
-    {Config::LANGUAGE_KEY_BRAZIL, "pt", &TdLocalizationData::brazil},
-    {Config::LANGUAGE_KEY_VIETNAMESE, "vi", &TdLocalizationData::vi},
-    {Config::LANGUAGE_KEY_RUSSIAN, "ru", &TdLocalizationData::russian},
-    {Config::LANGUAGE_KEY_KOREAN, "ko", &TdLocalizationData::korean},
-    {Config::LANGUAGE_KEY_CHINESE, "zh", &TdLocalizationData::chinese},
-    {Config::LANGUAGE_KEY_JAPANESE, "ja", &TdLocalizationData::japanese},
+    {Config::LANGUAGE_KEY_ENGLISH, "en", "gb", &TdLocalizationData::en},
+    {Config::LANGUAGE_KEY_GERMAN, "de", "de", &TdLocalizationData::german},
+    {Config::LANGUAGE_KEY_FRENCH, "fr", "fr", &TdLocalizationData::french},
+    {Config::LANGUAGE_KEY_SPANISH, "es", "es", &TdLocalizationData::spanish},
+    {Config::LANGUAGE_KEY_POLISH, "pl", "pl", &TdLocalizationData::polish},
+    {Config::LANGUAGE_KEY_BRAZIL, "pt", "br", &TdLocalizationData::brazil},
+    {Config::LANGUAGE_KEY_VIETNAMESE, "vi", "vn", &TdLocalizationData::vi},
+    {Config::LANGUAGE_KEY_RUSSIAN, "ru", "ru", &TdLocalizationData::russian},
+    {Config::LANGUAGE_KEY_KOREAN, "ko", "kr", &TdLocalizationData::korean},
+    {Config::LANGUAGE_KEY_CHINESE, "zh", "cn", &TdLocalizationData::chinese},
+    {Config::LANGUAGE_KEY_JAPANESE, "ja", "jp", &TdLocalizationData::japanese},
 };
 
 // English in place of one that the game doesn't have.

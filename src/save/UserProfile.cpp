@@ -2,6 +2,7 @@
 
 #include "app/GameEventCenter.h"
 #include "app/GameTools.h"
+#include "app/Languages.h"
 #include "app/Localization.h"
 #include "app/Tournament.h"
 #include "runtime/base/DateTime.h"
@@ -13,7 +14,7 @@ namespace varnholt {
 constexpr std::string_view kNameless = "Nameless hero";
 
 UserProfileData ReadWriteDataUserProfile::NewPlayer() const {
-    return {"empty", std::string(kNameless), 0, 1, "gb", 0, ""};
+    return {"empty", std::string(kNameless), 0, 1, std::string(LanguageOfDevice().region), 0, ""};
 }
 
 void ReadWriteDataUserProfile::Mend() {

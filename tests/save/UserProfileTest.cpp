@@ -53,3 +53,15 @@ TEST_F(Profile, TheLeagueFollowsTheTournament) {
     profile.SetLeague(-1);
     EXPECT_EQ(profile.GetLeagueName(), "");
 }
+
+TEST_F(Profile, LivesWhereHisLanguageIsSpoken) {
+    const char* const before = getenv("LANG");
+    const std::string usual = before ? before : "C";
+    for (const auto& [system, region] : {std::pair("pt_BR.UTF-8", "br"), {"nl_NL.UTF-8", "gb"}}) {
+        setenv("LANG", system, 1);
+        std::filesystem::remove(folder + "/userProfile.dat");
+        Start();
+        EXPECT_EQ(ReadWriteDataUserProfile::Instance().GetUserRegionCode(), region) << system;
+    }
+    setenv("LANG", usual.c_str(), 1);
+}
