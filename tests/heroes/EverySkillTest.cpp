@@ -554,7 +554,7 @@ const Skill kSkills[] = {
      [](EverySkill& battle) {
          battle.Hurt();
          const int health = battle.hero->GetCurHp(),
-                   more = int(std::lround(float(battle.hero->GetMaxHp()) / 4));
+                   more = int(std::lround(float(battle.hero->GetMaxHp()) * 0.6f));
          EXPECT_TRUE(battle.Happens([&] { return battle.hero->GetCurHp() == health + more; }));
      }},
 };

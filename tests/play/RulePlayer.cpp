@@ -133,17 +133,21 @@ bool RulePlayer::TryToTeach(TowerModel& tower, int skill) {
 
 // --- heroes' skills ---------------------------------------------------------------------------------------
 
-// The one who has most of the others around. A child takes anybody.
-static Vector2 MiddleOfTheCrowd(const std::vector<EnemyModel*>& enemies, bool anybody) {
+static std::vector<Vector2> Places(const auto& units) {
+    std::vector<Vector2> places;
+    for (const auto* unit : units) places.push_back(unit->transform().Position());
+    return places;
+}
+
+// Where most of the others are around. A child takes any.
+static Vector2 MiddleOfTheCrowd(const std::vector<Vector2>& crowd, bool anybody) {
     constexpr float kAround = 1.2f;
-    const auto others = [&](const EnemyModel* enemy) {
-        return std::ranges::count_if(enemies, [&](const EnemyModel* other) {
-            return Distance(enemy->transform().Position(), other->transform().Position()) < kAround;
-        });
+    const auto others = [&](Vector2 place) {
+        return std::ranges::count_if(crowd,
+                                     [&](Vector2 other) { return Distance(place, other) < kAround; });
     };
-    const EnemyModel* middle = anybody ? enemies[size_t(Random::Range(0, int(enemies.size())))]
-                                       : *std::ranges::max_element(enemies, {}, others);
-    return Vector2(middle->transform().Position());
+    return anybody ? crowd[size_t(Random::Range(0, int(crowd.size())))]
+                   : *std::ranges::max_element(crowd, {}, others);
 }
 
 void RulePlayer::CastSkills() {
@@ -157,33 +161,42 @@ void RulePlayer::CastSkills() {
         const auto when = casts.try_emplace(button, now + soon).first;
         if (now < when->second || enemies.size() < kCrowd) continue;
         const Vector2 beside = Random::InsideUnitCircle().Normalized() * plan.castsBeside;
-        if (CastSkill(*button, MiddleOfTheCrowd(enemies, plan.isChild) + beside)) casts.erase(when);
+        if (CastSkill(*button, MiddleOfTheCrowd(Places(enemies), plan.isChild) + beside)) casts.erase(when);
     }
 }
 
-// Help is called when a crowd is about to get in; gold helps at once.
-static std::vector<EnemyModel*> WhoAsksForHelp(int item) {
-    constexpr int kSock = 3;
+constexpr int kLadle = 2, kSock = 3;  // in the bag
+
+// Help is called when a crowd is about to get in; gold helps at once, and soup whoever is hurt.
+static std::vector<Vector2> WhereHelpIsNeeded(int item) {
     constexpr float kNear = 4;
+    if (item == kLadle) {
+        std::vector<CharacterModel*> hurt = GameData::Instance().ListActiveAlly;
+        std::erase_if(hurt, [](const CharacterModel* unit) {
+            constexpr float kWell = 0.7f;
+            return float(unit->GetCurHp()) > kWell * float(unit->GetMaxHp());
+        });
+        return Places(hurt);
+    }
     std::vector<EnemyModel*> enemies = GameData::Instance().ListActiveEnemy;
     std::erase_if(enemies, [&](const EnemyModel* enemy) {
         if (!enemy->monsterPathData) return true;
         const Vector2 gate(enemy->monsterPathData->firstAnchor.lineData->endPoint);
         return item != kSock && Distance(Vector2(enemy->transform().Position()), gate) > kNear;
     });
-    return enemies;
+    return Places(enemies);
 }
 
 void RulePlayer::UseItem() {
-    constexpr size_t kCrowd = 4;
+    const size_t enough = plan.item == kLadle ? 2 : 4;
     if (plan.item < 0) return;
-    const std::vector<EnemyModel*> enemies = WhoAsksForHelp(plan.item);
-    if (enemies.size() < kCrowd) return;
+    const std::vector<Vector2> crowd = WhereHelpIsNeeded(plan.item);
+    if (crowd.size() < enough) return;
     const std::string place = "Hud/Corner/Late/Bag/Place/Items/Panel/" + std::to_string(plan.item);
     const SceneObject* item = SceneObject::FindByName("Canvas")->FindChild(place);
     if (!item->GetComponent<Button>()->interactable) return;
     item->GetComponent<Gameplay::PowerUpItem>()->OnClick();
-    hand::Tap(MiddleOfTheCrowd(enemies, plan.isChild));
+    hand::Tap(MiddleOfTheCrowd(crowd, plan.isChild));
 }
 
 std::string WhoIsLeft() {
