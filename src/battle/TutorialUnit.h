@@ -4,6 +4,8 @@
 
 namespace varnholt {
 
+constexpr int kHumbert = 2;  // the hero whom lessons are about
+
 // A lesson, given once. Code knows when its time has come; what it shows and what leads from one step to the next
 // stands in event lists: see Resources/UI/Tutorial.
 class TutorialUnit : public CustomComponent, public ICurrentTutorial {

@@ -108,12 +108,10 @@ protected:
         for (const SceneObject* root : SceneObject::Roots())
             for (Control* control : root->GetComponentsInChildren<Control>()) {
                 if (!control->IsActiveAndEnabled() || !control->CanBeUsed() ||
-                    dynamic_cast<ScrollView*>(control))
+                    !Camera::View().Contains(MiddleOf(*control)) || dynamic_cast<ScrollView*>(control))
                     continue;
                 const SceneObject* top = Interface::TopAt(MiddleOf(*control));
-                if (Camera::View().Contains(MiddleOf(*control)) && top &&
-                    top->IsChildOf(control->transform()))
-                    controls.push_back(control);
+                if (top && top->IsChildOf(control->transform())) controls.push_back(control);
             }
         return controls;
     }

@@ -120,9 +120,7 @@ void GameplayTutorialManager::OnStart() {
     heroes.onChooseHeroSkill.Add(*this, &GameplayTutorialManager::HeroSkillIsChosen);
 }
 
-// The lesson is about one hero; without him it waits for another battle.
-constexpr int kHumbert = 2;
-
+// Without its hero, the lesson waits for another battle.
 void GameplayTutorialManager::DoCheck() {
     if (HeroesManager::Instance().GetHero(kHumbert)) tutorialUseHeroSkill->CheckCondition();
 }

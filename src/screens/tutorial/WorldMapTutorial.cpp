@@ -130,7 +130,6 @@ public:
 };
 
 // What the next two lessons are about: his first skill, and a point for it.
-constexpr int kHumbert = 2;
 static bool HasHumbertLearntHisSkill() { return Heroes().GetSkillPoint(kHumbert, 0) >= 2; }
 static bool HasHumbertAPoint() {
     return Heroes().GetSkillPoint(kHumbert, 0) == 1 && Heroes().GetCurrentSkillPoint(kHumbert) > 0;
