@@ -27,6 +27,15 @@ Atlas::~Atlas() {
     for (Page& page : pages) SDL_DestroyTexture(page.texture);
 }
 
+// The first page, which takes long to get, is painted over.
+void Atlas::Clear() {
+    for (size_t i = 1; i < pages.size(); ++i) SDL_DestroyTexture(pages[i].texture);
+    pages.resize(1);
+    pages[0].rows = {kCorner};
+    spots.clear();
+    letters.clear();
+}
+
 int Atlas::AddPage(int width, int height, bool shared) {
     Page page;
     page.texture =
@@ -37,11 +46,10 @@ int Atlas::AddPage(int width, int height, bool shared) {
     page.size = {float(width), float(height)};
     page.shared = shared;
     if (shared) {
-        constexpr int side = 4;
-        const std::vector<Uint32> white(side * side, 0xffffffff);
-        const SDL_Rect corner{0, 0, side, side};
-        SDL_UpdateTexture(page.texture, &corner, white.data(), side * 4);
-        page.rows.push_back({0, side, side});
+        const std::vector<Uint32> white(kCornerSide * kCornerSide, 0xffffffff);
+        const SDL_Rect corner{0, 0, kCornerSide, kCornerSide};
+        SDL_UpdateTexture(page.texture, &corner, white.data(), kCornerSide * 4);
+        page.rows = {kCorner};
     }
     pages.push_back(std::move(page));
     return int(pages.size()) - 1;

@@ -33,6 +33,7 @@ public:
     // `unitPixels` is how many pixels an SVG unit takes at scale 1.
     Atlas(SDL_Renderer& renderer, float unitPixels);
     ~Atlas();
+    void Clear();  // for another scene
 
     // The whole picture, to be drawn with `scale` pixels for each SVG unit. `grey` takes its colours away.
     const Spot& Find(const Picture& picture, float scale, float grey);
@@ -54,6 +55,8 @@ private:
     struct Row {
         int y, height, used;  // `used` of its width
     };
+    static constexpr int kCornerSide = 4;
+    static constexpr Row kCorner{0, kCornerSide, kCornerSide};
     struct Page {
         SDL_Texture* texture = nullptr;
         Vector2 size;

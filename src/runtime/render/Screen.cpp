@@ -60,12 +60,16 @@ float UnitPixels(int height) { return 0.5f * float(height) / kDesignHeight; }
 // The old pictures go first, so that there is never room for both. Drivers hold what was drawn last until they draw
 // something else.
 void BeginAtlas(Display& d) {
+    const float unitPixels = UnitPixels(d.area.h);
     if (d.atlas) {
-        d.atlas.reset();
+        if (d.atlas->unitPixels == unitPixels)
+            d.atlas->Clear();
+        else
+            d.atlas.reset();
         SDL_RenderDrawPoint(d.renderer, 0, 0);
         SDL_RenderFlush(d.renderer);
     }
-    d.atlas = std::make_unique<Atlas>(*d.renderer, UnitPixels(d.area.h));
+    if (!d.atlas) d.atlas = std::make_unique<Atlas>(*d.renderer, unitPixels);
 }
 
 }  // namespace
