@@ -219,6 +219,21 @@ TEST_F(AudioTest, WhatNobodyHearsForMinutesTakesNoMemoryUntilItIsPlayedAgain) {
     EXPECT_TRUE(SoonHeard(2));
 }
 
+// Its last milliseconds wait for the window to come back.
+TEST_F(AudioTest, ASoundThatEndsWhileTheWindowIsAwayIsNotPlayedFromFreedMemory) {
+    AudioSource& source = Source("ui/victory");
+    source.loop = true;
+    source.Play();
+    EXPECT_TRUE(SoonHeard(1));
+    App::Pause(true);
+    source.Stop();
+    EXPECT_EQ(Mix_Playing(-1), 1);
+    constexpr int kTwoMinutes = 7200;
+    for (int i = 0; i < kTwoMinutes; ++i) App::Frame(0);
+    EXPECT_EQ(Mix_Playing(-1), 0);
+    App::Pause(false);
+}
+
 TEST_F(AudioTest, MusicThatNobodyWantsAnyMoreTakesNoMemory) {
     Music("boss").object().Destroy();  // before it could be heard
     EXPECT_TRUE(Soon([] { return !Sound::Find("Music", "boss")->asked; }));

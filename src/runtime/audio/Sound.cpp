@@ -65,8 +65,19 @@ void Sound::Load() {
     if (!std::exchange(asked, true)) waiting.push_back(this);
 }
 
+// The mixer plays copies of the chunks, and reads from here.
+static void Silence(const Mix_Chunk& chunk) {
+    for (int channel = Mix_AllocateChannels(-1); channel-- > 0;)
+        if (const Mix_Chunk* copy = Mix_GetChunk(channel);
+            copy && copy->abuf == chunk.abuf && Mix_Playing(channel))
+            Mix_HaltChannel(channel);
+}
+
 void Sound::Free() {
-    for (Mix_Chunk* chunk : chunks) Mix_FreeChunk(chunk);
+    for (Mix_Chunk* chunk : chunks) {
+        Silence(*chunk);
+        Mix_FreeChunk(chunk);
+    }
     chunks.clear();
     ready = asked = false;
 }
