@@ -169,6 +169,21 @@ bool MayBreakBetween(char32_t left, char32_t right) {
     return isIdeograph(left) || isIdeograph(right);
 }
 
+// Whether the word that ends there leaves a reader waiting: a number, a single letter, or a short one that begins a
+// sentence.
+bool LeansOnNext(const std::vector<Letter>& letters, size_t end) {
+    constexpr size_t kShort = 3;
+    constexpr char32_t kLastAlphabet = 0x1000;  // a letter of Korean says more
+    constexpr std::u32string_view marks = U".,:;!?…»”)", ends = U".!?";
+    size_t first = end;
+    while (first > 0 && !IsSpace(letters[first - 1].code)) --first;
+    if (first == end) return false;
+    const char32_t last = letters[end - 1].code;
+    if (last >= kLastAlphabet || marks.find(last) != marks.npos) return false;
+    const bool begins = first < 2 || ends.find(letters[first - 2].code) != ends.npos;
+    return end - first == 1 || (last >= '0' && last <= '9') || (begins && end - first <= kShort);
+}
+
 // How much a line that begins with that letter tears apart: 1 for a word, less for what only belongs together. A reader
 // pauses behind a mark, and where other letters follow the small ones that end most Japanese words.
 float TornBefore(const std::vector<Letter>& letters, size_t next) {
@@ -177,7 +192,8 @@ float TornBefore(const std::vector<Letter>& letters, size_t next) {
     const auto isKatakana = [](char32_t c) { return c >= 0x30a0 && c < 0x3100; };
     if (next == letters.size()) return 0;
     const char32_t left = letters[next - 1].code, right = letters[next].code;
-    if (left == '\n' || IsSpace(left) || marks.find(left) != marks.npos) return 0;
+    if (IsSpace(left)) return LeansOnNext(letters, next - 1) ? 0.2f : 0;
+    if (marks.find(left) != marks.npos) return 0;
     if (isHiragana(left) && !isHiragana(right) && polite.find(left) == polite.npos) return 0.1f;
     if (left == U'て' || left == U'を') return 0.5f;
     return isKatakana(left) && isHiragana(right) ? 0.6f : 1;
@@ -219,16 +235,14 @@ std::vector<Line> BreakLines(const std::vector<Letter>& letters, float width) {
     return lines;
 }
 
-float Torn(const std::vector<Letter>& letters, const std::vector<Line>& lines) {
-    float sum = 0;
-    for (size_t i = 1; i < lines.size(); ++i) sum += TornBefore(letters, lines[i].first);
-    return sum;
-}
+float Widest(const std::vector<Line>& lines) { return std::ranges::max(lines, {}, &Line::width).width; }
 
-// As many lines as these, which tear as little as possible and are about equally full. Letter by letter, it remembers
-// the best way to begin a line there.
-std::vector<Line> Mended(const std::vector<Letter>& letters, std::vector<Line> lines, float width) {
+// Breaks one paragraph into as few lines as it needs, which tear as little as possible and are about equally full: none
+// stands alone below the others. Letter by letter, it remembers the best way to begin a line there.
+std::vector<Line> BreakEvenly(const std::vector<Letter>& letters, float width) {
     constexpr float kNever = 1e9f, kLine = 1000, kTear = 0.5f;
+    std::vector<Line> lines = BreakLines(letters, width);
+    const float widest = Widest(lines);
     struct Way {
         float faults = kNever;
         size_t from = 0;
@@ -237,18 +251,18 @@ std::vector<Line> Mended(const std::vector<Letter>& letters, std::vector<Line> l
     ways[0].faults = 0;
     for (size_t first = 0; first < letters.size(); ++first) {
         if (ways[first].faults >= kNever) continue;
-        float x = 0;
+        float x = 0, full = 0;  // with and without the spaces at its end
         for (size_t next = first + 1; next <= letters.size(); ++next) {
             const Letter& last = letters[next - 1];
             x += last.advance;
-            if (x > width && !IsSpace(last.code)) break;
-            const bool isEnd = next == letters.size() || last.code == '\n';
+            if (!IsSpace(last.code)) full = x;
+            if (full > width) break;
+            const bool isEnd = next == letters.size();
             if (!isEnd && !IsSpace(last.code) && !MayBreakBetween(last.code, letters[next].code)) continue;
-            const float empty = isEnd ? 0 : 1 - x / width;
+            const float empty = 1 - full / widest;
             const float faults =
                 ways[first].faults + kLine + kTear * TornBefore(letters, next) + empty * empty;
             if (faults < ways[next].faults) ways[next] = {faults, first};
-            if (isEnd) break;
         }
     }
     std::vector<Line> better;
@@ -257,33 +271,6 @@ std::vector<Line> Mended(const std::vector<Letter>& letters, std::vector<Line> l
         better.insert(better.begin(), LineOf(letters, ways[next].from, next));
     }
     return better.size() == lines.size() ? better : lines;
-}
-
-std::vector<Line> BreakWell(const std::vector<Letter>& letters, float width) {
-    std::vector<Line> lines = BreakLines(letters, width);
-    return Torn(letters, lines) > 0 ? Mended(letters, std::move(lines), width) : lines;
-}
-
-float Widest(const std::vector<Line>& lines) { return std::ranges::max(lines, {}, &Line::width).width; }
-
-// As many lines, but all about equally long, so that none stands alone below the others. Each try is a little narrower.
-std::vector<Line> Evened(const std::vector<Letter>& letters, std::vector<Line> lines) {
-    constexpr float kLess = 0.01f;
-    const float widest = Widest(lines);
-    const auto faults = [&](const std::vector<Line>& some) {
-        return Torn(letters, some) * widest / 2 + Widest(some);
-    };
-    std::vector<Line> best = lines;
-    while (true) {
-        const float room = Widest(lines) - kLess;
-        lines = BreakWell(letters, room);
-        if (lines.size() != best.size() || Widest(lines) > room) return best;
-        if (faults(lines) < faults(best)) best = lines;
-    }
-}
-
-std::vector<Line> BreakEvenly(const std::vector<Letter>& letters, float width) {
-    return Evened(letters, BreakWell(letters, width));
 }
 
 bool EndsParagraph(const std::vector<Letter>& letters, size_t next) {

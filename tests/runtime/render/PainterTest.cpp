@@ -258,6 +258,21 @@ TEST(Text, LinesEndWhereTheyReadWell) {
                     TextBlock("木木木木木木木木木木木木木木木木木木", style).Size().y);
 }
 
+// The first line is as long as it must be. Below it, four words and one would fit, but three and two read better.
+TEST(Text, TheLastWordIsNotAloneBelowALongOne) {
+    Sketch sketch(1280, 720);
+    TextStyle style;
+    style.size = 40;
+    style.align = Align::Left;
+    const auto widthOf = [&](std::string_view text) { return TextBlock(text, style).Size().x; };
+    const float secondWord = (widthOf("LLL ") + widthOf("LLL L")) / 2;
+    style.width = widthOf("LLLLLLLLLLLLLLLL") + 1;
+    const TextBlock block("LLLLLLLLLLLLLLLL LLL LLL LLL LLL LLL", style);
+    sketch.Draw([&](Painter& p) { p.DrawText(block, kCanvas); });
+    const float foot = block.Size().y / 2 - 3;
+    EXPECT_EQ(sketch.At(640 + int(secondWord), 360 + int(foot)), "w");
+}
+
 TEST(Text, IsAlignedAndColouredAsItSays) {
     Sketch sketch(1280, 720);
     TextStyle style;
