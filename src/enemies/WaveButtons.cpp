@@ -57,9 +57,10 @@ static Vector2 Seen(Vector2 place) {
     return KeepClear((place - view.Center()) * pixels, {view.width * pixels, kHeight});
 }
 
-// How much of a button there would lie on the road and its Moods, or on what stands on the spots, coins and all.
-static float Hidden(Vector2 place) {
-    constexpr float kRadius = 0.46f, kHalfWidth = 0.5f, kBelow = 0.25f, kHeight = 2.1f;
+// How much of a button there would lie on the road and its Moods, on what stands on the spots, coins and all, or on
+// another gate than its own.
+static float Hidden(Vector2 place, Vector2 gate) {
+    constexpr float kRadius = 0.46f, kHalfWidth = 0.5f, kBelow = 0.25f, kHeight = 2.1f, kGate = 0.6f;
     float hidden = 0;
     for (int i = 0; i < 8; ++i) {
         const float angle = float(i) * 45 * kRadians;
@@ -69,14 +70,18 @@ static float Hidden(Vector2 place) {
             const Vector2 way = rim - Vector2(region->transform().Position());
             if (std::abs(way.x) < kHalfWidth && way.y > -kBelow && way.y < kHeight) hidden += 2;
         }
+        for (const Ref<Transform>& start : StartWavePositionManager::Instance().listStartPosition) {
+            const Vector2 other = start->Position();
+            if (other != gate && (rim - other).Length() < kGate) hidden += 2;
+        }
     }
     return hidden;
 }
 
 // As near to its gate as it can be without hiding anything.
 static Vector2 FreePlaceAt(Vector2 gate) {
-    constexpr float kNearest = 0.7f, kFarthest = 2.3f, kStep = 0.2f,
-                    kWorth = 3;  // rim points for a unit of way
+    constexpr float kNearest = 0.7f, kFarthest = 2.3f, kStep = 0.2f, kWorth = 3,
+                    kPush = 0.1f;  // rim points for a unit of way, and for a pixel
     Vector2 best = gate;
     float least = std::numeric_limits<float>::max();
     for (float way = kNearest; way < kFarthest; way += kStep)
@@ -85,7 +90,7 @@ static Vector2 FreePlaceAt(Vector2 gate) {
             const Vector2 place = gate + Vector2{std::cos(angle), std::sin(angle)} * way;
             const float pixels = 720 / Camera::View().height;
             const float pushed = (Seen(place) - (place - Camera::View().Center()) * pixels).Length();
-            const float cost = Hidden(place) + kWorth * way + pushed;
+            const float cost = Hidden(place, gate) + kWorth * way + kPush * pushed;
             if (cost >= least) continue;
             least = cost;
             best = place;
