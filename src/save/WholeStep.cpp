@@ -77,6 +77,8 @@ void WholeStep::TakeBackUnfinished() {
         if (name.starts_with(kFolder) && folder.is_directory())
             steps[std::atoi(name.c_str() + kFolder.size())] = folder.path();
     }
+    // A killed program may not have told the disk which steps are done. What takes them back mustn't go before that.
+    if (!steps.empty()) KeyValueStore::Pause();
     for (const auto& [step, folder] : steps) {
         try {
             if (step > done) {
@@ -95,7 +97,8 @@ void WholeStep::WriteAgainIfLost(const std::string& path) {
     if (!KeyValueStore::Has(Key(path))) return;
     try {
         const std::string bytes = KeyValueStore::GetBytes(Key(path));
-        if (Files::Read(path) != bytes) Files::Write(path, bytes);
+        if (Files::Read(path) != bytes) Files::WriteWithoutWaiting(path, bytes);
+        Files::BringToDiskSoon(path);  // after a kill the file is whole, but perhaps not there yet
         underway.insert(path);
     } catch (const std::exception& error) {
         Log::Error(error.what());

@@ -23,6 +23,7 @@
 #include "save/WholeStep.h"
 
 using namespace varnholt;
+namespace fs = std::filesystem;
 using testing::AllOf, testing::Ge, testing::HasSubstr, testing::Le;
 
 namespace {
@@ -202,24 +203,30 @@ TEST_F(ProgressFiles, AFileDamagedDuringPlayCostsNothing) {
 
 // Names reach the disk in order. What files hold comes there in any order: surely when the game asks for it, and perhaps
 // sooner.
-TEST_F(ProgressFiles, ALossOfPowerLeavesAllOfOneMoment) {
-    namespace fs = std::filesystem;
-    std::mt19937 random(1);
-    std::mutex mutex;
-    std::map<ino_t, std::string> asked;
-    const auto number = [](const fs::path& file) {
+class LossOfPower : public ProgressFiles {
+protected:
+    LossOfPower() { fs::create_directory(disk); }
+    ~LossOfPower() override {
+        for (const std::string& whole : {cut, disk}) fs::remove_all(whole);
+    }
+
+    // Of each file what the disk was asked to hold, also by a program that was killed.
+    std::string OnDisk(const fs::path& file) const {
         struct stat about = {};
         stat(file.c_str(), &about);
-        return about.st_ino;
-    };
-    const Disk disk([&](int file) {
-        const fs::path path = "/proc/self/fd/" + std::to_string(file);
-        const std::string bytes = Files::Read(path).value();
+        return disk + "/" + std::to_string(about.st_ino);
+    }
+    void BringToDisk(const fs::path& file) {
         const std::lock_guard lock(mutex);
-        asked[number(path)] = bytes;
-    });
-    const std::string cut = folder + "-cut";
-    const auto cutPower = [&] {
+        Files::WriteWithoutWaiting(OnDisk(file), Files::Read(file).value());
+    }
+    // As a new program does.
+    static void ForgetWhatIsUnderway() {
+        Files::WaitForDisk();
+        App::Frame(0);
+    }
+    // What the disk would hold now.
+    void CutPower() {
         std::error_code error;
         do {  // again if something was just being removed
             fs::remove_all(cut);
@@ -228,12 +235,34 @@ TEST_F(ProgressFiles, ALossOfPowerLeavesAllOfOneMoment) {
         const std::lock_guard lock(mutex);
         const std::vector<fs::path> files(fs::recursive_directory_iterator(cut), {});
         for (const fs::path& file : files) {
-            if (fs::is_directory(file)) continue;
-            const std::string bytes = random() % 2 ? Files::Read(file).value() : asked[number(file)];
+            if (!fs::is_regular_file(file)) continue;
+            const std::string source = random() % 2 ? file.string() : OnDisk(file),
+                              bytes = Files::Read(source).value_or("");
             fs::remove(file);  // it is the game's own, too
             Files::WriteWithoutWaiting(file, bytes);
         }
-    };
+    }
+    void StartAfterIt() {
+        ForgetWhatIsUnderway();
+        Files::SetPrivateFolder(cut);
+        Start();
+    }
+    void StartOnWholeDisk() {
+        KeyValueStore::Close();
+        Files::WaitForDisk();
+        for (const auto& old : fs::directory_iterator(disk)) fs::remove(old);  // others get the same numbers
+        for (const auto& file : fs::directory_iterator(folder)) BringToDisk(file);
+        Files::SetPrivateFolder(folder);
+        Start();
+    }
+
+    const std::string cut = folder + "-cut", disk = folder + "-disk";
+    std::mt19937 random{1};
+    std::mutex mutex;
+    const Disk ear{[this](int file) { BringToDisk("/proc/self/fd/" + std::to_string(file)); }};
+};
+
+TEST_F(LossOfPower, LeavesAllOfOneMoment) {
     using State = std::tuple<int, int, std::string>;
     const auto state = [] {
         return State{ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(),
@@ -241,18 +270,8 @@ TEST_F(ProgressFiles, ALossOfPowerLeavesAllOfOneMoment) {
                      ReadWriteDataUserProfile::Instance().Data().userName};
     };
 
-    const auto startOnWholeDisk = [&] {
-        KeyValueStore::Close();
-        Files::WaitForDisk();
-        asked.clear();  // other files get the same numbers
-        for (const auto& file : fs::directory_iterator(folder))
-            asked[number(file)] = Files::Read(file.path()).value();
-        Files::SetPrivateFolder(folder);
-        Start();
-    };
-
     App::Frame(0);
-    startOnWholeDisk();
+    StartOnWholeDisk();
     std::vector<State> moments{state()};
     for (int round = 0; round < 40; ++round) {
         Files::WaitForDisk();
@@ -261,24 +280,44 @@ TEST_F(ProgressFiles, ALossOfPowerLeavesAllOfOneMoment) {
             KeyValueStore::SetInt("moment", int(moments.size()));
             ReadWriteDataPlayerCurrency::Instance().ChangeGem(1, true);
             if (random() % 2) ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(8, 1);
-            if (steps == 0 && random() % 2) cutPower();  // in the middle of a step
+            if (steps == 0 && random() % 2) CutPower();  // in the middle of a step
             if (random() % 2) ReadWriteDataUserProfile::Instance().SetUserName(std::to_string(round));
             moments.push_back(state());
             App::Frame(0);
             if (random() % 2) App::Frame(0);
         }
-        if (!fs::exists(cut)) cutPower();
-        Files::WaitForDisk();
-        App::Frame(0);
-
-        Files::SetPrivateFolder(cut);
-        Start();
+        if (!fs::exists(cut)) CutPower();
+        StartAfterIt();
         const int moment = KeyValueStore::GetInt("moment");
         ASSERT_GE(moment, safe) << round;
         ASSERT_EQ(state(), moments.at(size_t(moment))) << round << ", " << moment << " of " << moments.size();
         App::Frame(0);
-        startOnWholeDisk();
+        StartOnWholeDisk();
         fs::remove_all(cut);
+    }
+}
+
+// What the killed program wrote can be read, but may not be on the disk.
+TEST_F(LossOfPower, SoonAfterAKillLeavesAllOfOneMoment) {
+    ReadWriteDataPlayerCurrency::Instance().Save(0);
+    for (int round = 0; round < 20; ++round) {
+        App::Frame(0);
+        StartOnWholeDisk();
+        ForgetWhatIsUnderway();
+        KillWhilePlaying([](int i) {
+            KeyValueStore::SetInt("moment", i);
+            ReadWriteDataPlayerCurrency::Instance().Save(i);
+            ReadWriteDataPowerUpItem::Instance().Save(8, i);
+        });
+        for (int frames = int(random() % 3); frames > 0; --frames) {
+            App::Frame(0);
+            Files::WaitForDisk();
+        }
+        CutPower();
+        StartAfterIt();
+        const int moment = KeyValueStore::GetInt("moment");
+        ASSERT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), moment) << round;
+        ASSERT_EQ(ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(8), moment) << round;
     }
 }
 
