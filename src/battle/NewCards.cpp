@@ -101,6 +101,12 @@ void NewEnemyInformationUIManager::TryActivateButton(int enemyId) {
     UISoundManager::Instance().PlayNewEnemyButton();
 }
 
+void NewEnemyInformationUIManager::SetCardsSeen(bool seen) {
+    const Ref group = cardsRoot->object().GetComponent<CanvasGroup>();
+    group->alpha = seen ? 1 : 0;
+    group->taps = seen;
+}
+
 void NewTipInformationUIManager::TryActivateButton(int tipID) {
     constexpr int kLamps = 5, kGold = 6;
     Image& icon = Show(tipID);
@@ -128,7 +134,10 @@ COMPONENT(NewInformationButton) {
 }
 COMPONENT(NewEnemyInformationButton, NewInformationButton) {}
 COMPONENT(NewTipInformationButton, NewInformationButton) {}
-COMPONENT(NewEnemyInformationUIManager) { FIELDS(buttonTemplate, cardsRoot, buttonLifeTime); }
+COMPONENT(NewEnemyInformationUIManager) {
+    FIELDS(buttonTemplate, cardsRoot, buttonLifeTime);
+    CALLS(SetCardsSeen);
+}
 COMPONENT(NewTipInformationUIManager) { FIELDS(buttonTemplate, cardsRoot, buttonLifeTime); }
 COMPONENT(FirstTimeTipAppear) {
     FIELDS(tipID, after);

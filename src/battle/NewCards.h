@@ -5,6 +5,7 @@
 #include "app/Popups.h"
 #include "app/SingletonComponent.h"
 #include "runtime/animation/FigureRenderer.h"
+#include "runtime/ui/Canvas.h"
 #include "runtime/ui/Graphic.h"
 
 namespace varnholt {
@@ -75,6 +76,7 @@ protected:
 class NewEnemyInformationUIManager : public NewInformationUIManager<NewEnemyInformationUIManager> {
 public:
     void TryActivateButton(int enemyId);
+    void SetCardsSeen(bool seen);  // tips, too; a lesson stands in their place
 };
 
 class NewTipInformationUIManager : public NewInformationUIManager<NewTipInformationUIManager> {

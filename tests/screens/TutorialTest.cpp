@@ -423,6 +423,8 @@ TEST_F(TutorialTest, TheHerosSkillIsTaughtWhenACrowdComes) {
     Pass(4.5f);
     const SceneObject& hint = Find("Battle/map_campaign_0(Clone)/SkillHint/Hand");
     EXPECT_TRUE(Find("Canvas/Lessons/Crowd").IsActive());
+    const Ref cards = Find("Canvas/Hud/Corner/Cards").GetComponent<CanvasGroup>();
+    EXPECT_EQ(cards->alpha, 0) << "the bubble lies over them";
     EXPECT_FALSE(PopupFlags::IsAnyTutorialPopupOpen) << "the battle goes on";
     TapOn("Canvas/Lessons/Crowd/Skill");
     Pass(0.3f);
@@ -431,6 +433,7 @@ TEST_F(TutorialTest, TheHerosSkillIsTaughtWhenACrowdComes) {
     Pass(1);
     EXPECT_FALSE(hint.IsActive());
     EXPECT_FALSE(Find("Canvas/Lessons/Crowd").IsActive());
+    EXPECT_EQ(cards->alpha, 1);
     EXPECT_TRUE(IsPassed(Store::TUTORIAL_ID_HERO_SKILL));
 }
 
