@@ -135,6 +135,7 @@ COMPONENT(NewInformationButton) {
 COMPONENT(NewEnemyInformationButton, NewInformationButton) {}
 COMPONENT(NewTipInformationButton, NewInformationButton) {}
 COMPONENT(NewEnemyInformationUIManager) {
+    Single<&NewEnemyInformationUIManager::Instance>();
     FIELDS(buttonTemplate, cardsRoot, buttonLifeTime);
     CALLS(SetCardsSeen);
 }
