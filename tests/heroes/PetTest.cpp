@@ -21,7 +21,7 @@ protected:
 }  // namespace
 
 TEST_F(PetTest, StaysWithItsHeroWhereverHeGoes) {
-    HeroModel& pet = PetOf(2);
+    HeroModel& pet = PetOf(0);
     std::set<std::pair<long, long>> spots;
     for (int i = 0; i < 60; ++i) {
         Pass(0.5f, 0.05f);
@@ -31,7 +31,7 @@ TEST_F(PetTest, StaysWithItsHeroWhereverHeGoes) {
     }
     EXPECT_GT(spots.size(), 3u) << "it trots around him";
     EXPECT_EQ(Battle().ListActiveAlly.size(), 1u) << "it fights nobody, and nobody fights it";
-    Heroes().MoveHeroToAssignedPosition(2, {-3, 1.5f});
+    Heroes().MoveHeroToAssignedPosition(0, {-3, 1.5f});
     Pass(12, 0.05f);
     EXPECT_LT(Away(pet), 1.3f);
 }

@@ -144,7 +144,7 @@ std::vector<Habit> AllHabits() {
         {"HardWithoutGuards", Hard, towerByTower({0, 3, 2})},
         {"HardWithoutPots", Hard, towerByTower({0, 3, 1})},
         {"HardWithoutLamps", Hard, towerByTower({0, 2, 1})},
-        {"HardWithAMint", Hard, towerByTower({0, 3, 4, 2, 1, 0, 3, 2, 1, 0, 3, 2})},
+        {"HardWithAMint", Hard, towerByTower({4, 0, 3, 2, 1, 0, 3, 2, 1, 0, 3, 2})},
     };
     const auto add = [&](const std::string& name, auto change) {
         change(all.emplace_back(Habit{"HardWith" + name, Hard, towerByTower()}));
@@ -288,7 +288,7 @@ TEST(Aims, DISABLED_AreReached) {
     EXPECT_GE(partWon("NormalOrdinary"), 95);
     EXPECT_EQ(CountMaps(records["NormalOrdinary"], IsUsuallyWon), kMaps);
     EXPECT_LE(CountMaps(records["NormalOrdinary"], HasThreeStars), kMaps / 2);
-    EXPECT_LE(part("NormalOrdinary", IsOverrun), 20);
+    EXPECT_LE(part("NormalOrdinary", IsOverrun), 5);
     EXPECT_THAT(partWon("NormalChild"), testing::AllOf(testing::Ge(55), testing::Le(77)));
     EXPECT_THAT(partWon("HardOrdinary"), testing::AllOf(testing::Ge(40), testing::Le(60)));
     EXPECT_EQ(CountMaps(records[kGood], IsWonOnce), kMaps);

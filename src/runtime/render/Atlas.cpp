@@ -34,6 +34,7 @@ void Atlas::Clear() {
     pages[0].rows = {kCorner};
     spots.clear();
     letters.clear();
+    jobs.clear();
 }
 
 int Atlas::AddPage(int width, int height, bool shared) {
