@@ -196,7 +196,7 @@ float TornBefore(const std::vector<Letter>& letters, size_t next) {
     if (marks.find(left) != marks.npos) return 0;
     if (isHiragana(left) && !isHiragana(right) && polite.find(left) == polite.npos) return 0.1f;
     if (left == U'て' || left == U'を') return 0.5f;
-    return isKatakana(left) && isHiragana(right) ? 0.6f : 1;
+    return isKatakana(left) && !isKatakana(right) ? 0.6f : 1;
 }
 
 Line LineOf(const std::vector<Letter>& letters, size_t first, size_t next) {
