@@ -60,11 +60,11 @@ static bool IsCurtainClosed() {
     return curtain && curtain->IsLoading();
 }
 
-// Who or what waits for a tap on the map, and the open bag.
+// Who or what waits for a tap on the map, and the open bag. In the first battle it comes late.
 static bool IsAnythingInHand() {
     const HeroesManager& heroes = HeroesManager::Instance();
-    return heroes.heroIDChoosing >= 0 || heroes.heroSkillIDChoosing >= 0 ||
-           PowerUpItemPopupController::Instance().IsInUse();
+    const PowerUpItemPopupController* bag = PowerUpItemPopupController::Existing();
+    return heroes.heroIDChoosing >= 0 || heroes.heroSkillIDChoosing >= 0 || (bag && bag->IsInUse());
 }
 
 // One press puts away what the player has open on the field, the next one pauses.

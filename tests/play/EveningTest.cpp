@@ -116,6 +116,19 @@ TEST_F(Evening, ANewPlayerWinsAndFindsItAllAgainTheNextDay) {
     });
 }
 
+TEST_F(Evening, TheBackKeyPausesTheFirstBattleBeforeTheBagHasCome) {
+    Spend([](Player& player) {
+        player.Tap(640, 660);
+        player.Arrive("WorldMap");
+        player.FollowTheHand();
+        player.Arrive("Gameplay");
+        hand::Back();
+        player.Wait(0.5f);
+        EXPECT_TRUE(GameData::Instance().IsPause);
+        EXPECT_FALSE(SceneObject::FindByName("PowerUpItemPopupController")) << "a second bag";
+    });
+}
+
 TEST_F(Evening, WhoOnlyWatchesIsDefeated) {
     Spend([](Player& player) {
         GoToFirstBattle(player);
