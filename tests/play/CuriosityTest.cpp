@@ -80,7 +80,7 @@ protected:
     ~Curiosity() override {
         Device::SetLinkOpener({});
         ModeManager::Instance().gameMode = GameMode::CampaignMode;
-        unsetenv("VARNHOLT_DEVELOPER");
+        setenv("VARNHOLT_DEVELOPER", "", 1);
     }
 
     static Sight Look() {
