@@ -64,6 +64,13 @@ protected:
         return result.Failed();
     }
 
+    static void FollowTheHandToFirstBattle(Player& player) {
+        player.Tap(640, 660);
+        player.Arrive("WorldMap");
+        player.FollowTheHand();
+        player.Arrive("Gameplay");
+    }
+    // The same for somebody who skips all lessons.
     static void GoToFirstBattle(Player& player) {
         player.Tap(640, 660);
         player.Arrive("WorldMap");
@@ -84,10 +91,7 @@ protected:
 
 TEST_F(Evening, ANewPlayerWinsAndFindsItAllAgainTheNextDay) {
     Spend([](Player& player) {
-        player.Tap(640, 660);
-        player.Arrive("WorldMap");
-        player.FollowTheHand();
-        player.Arrive("Gameplay");
+        FollowTheHandToFirstBattle(player);
         player.FollowTheHand();
         player.FightOn();
         ASSERT_TRUE(GameData::Instance().IsVictory);
@@ -118,10 +122,7 @@ TEST_F(Evening, ANewPlayerWinsAndFindsItAllAgainTheNextDay) {
 
 TEST_F(Evening, TheBackKeyPausesTheFirstBattleBeforeTheBagHasCome) {
     Spend([](Player& player) {
-        player.Tap(640, 660);
-        player.Arrive("WorldMap");
-        player.FollowTheHand();
-        player.Arrive("Gameplay");
+        FollowTheHandToFirstBattle(player);
         hand::Back();
         player.Wait(0.5f);
         EXPECT_TRUE(GameData::Instance().IsPause);
