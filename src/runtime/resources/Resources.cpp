@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <sstream>
 
 #include "runtime/base/Data.h"
 
@@ -33,11 +32,11 @@ bool Exists(std::string_view path) {
 }
 
 std::string Text(std::string_view path) {
-    std::ifstream in(File(path), std::ios::binary);
+    std::ifstream in(File(path), std::ios::binary | std::ios::ate);
     if (!in) throw DataError("there is no resource \"" + std::string(path) + "\"");
-    std::ostringstream text;
-    text << in.rdbuf();
-    return std::move(text).str();
+    std::string text(size_t(in.tellg()), '\0');
+    in.seekg(0).read(text.data(), std::streamsize(text.size()));
+    return text;
 }
 
 std::vector<std::string> List(std::string_view ending) {

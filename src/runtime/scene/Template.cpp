@@ -83,7 +83,7 @@ void PutValues(Data& data, const Data& values, const std::string& source) {
     }
 }
 
-Data Complete(std::string_view path, int depth);
+const Data& Base(const std::string& path, const std::string& source, int depth);
 
 // Resolves "extends" here and in all children, and then puts in the values.
 void Extend(Data& data, const std::string& source, int depth) {
@@ -91,9 +91,7 @@ void Extend(Data& data, const std::string& source, int depth) {
     if (const Data* base = data.Find("extends")) {
         if (!base->IsText()) throw DataError(source + ": \"extends\" must name a template");
         if (depth > 20) throw DataError(source + ": extends itself");
-        if (!Resources::Exists(base->text + ".json"))
-            throw DataError(source + ": there is no template \"" + base->text + "\" to extend");
-        Data whole = Complete(base->text, depth + 1);
+        Data whole = Base(base->text, source, depth + 1);
         data.Remove("extends");
         Merge(whole, data);
         data = std::move(whole);
@@ -107,6 +105,15 @@ Data Complete(std::string_view path, int depth) {
     Data data = Data::Parse(Resources::Text(source), source);
     Extend(data, source, depth);
     return data;
+}
+
+// Hundreds of objects extend the same few templates, which are read once.
+const Data& Base(const std::string& path, const std::string& source, int depth) {
+    static auto* all = new std::map<std::string, Data>;
+    if (const auto known = all->find(path); known != all->end()) return known->second;
+    if (!Resources::Exists(path + ".json"))
+        throw DataError(source + ": there is no template \"" + path + "\" to extend");
+    return all->emplace(path, Complete(path, depth)).first->second;
 }
 
 // Values reach down to all children, which may have their own.
