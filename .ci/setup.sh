@@ -2,7 +2,7 @@
 
 packages=(
     g++ cmake ninja-build pkg-config
-    libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev
+    libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev libvorbis-dev
     libbox2d-dev nlohmann-json3-dev libsqlite3-dev libcurl4-openssl-dev
     fonts-comfortaa fonts-droid-fallback
     libgtest-dev libgmock-dev libbenchmark-dev

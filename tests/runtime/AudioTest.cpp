@@ -165,6 +165,16 @@ TEST_F(AudioTest, AMissingClipIsSilentAndLoggedOnce) {
     EXPECT_EQ(logged, "there is no sound \"Sounds/ui/bagpipe.ogg\"");
 }
 
+// A piece of music takes long to decode. Sounds go on meanwhile, and the game never waits for it.
+TEST_F(AudioTest, DecodingNeedsNoDevice) {
+    constexpr SDL_AudioDeviceID kMixer = 2;  // the first one that is opened by name
+    ASSERT_EQ(SDL_GetAudioDeviceStatus(kMixer), SDL_AUDIO_PLAYING);
+    SDL_LockAudioDevice(kMixer);
+    Clip("ui/victory");
+    SDL_UnlockAudioDevice(kMixer);
+    EXPECT_FALSE(Sound::Find("Sounds", "ui/victory")->variants.empty());
+}
+
 TEST_F(AudioTest, VariantsTakeTurns) {
     AudioSource& source = Source("ui/click");
     Uint32 last = 0;

@@ -43,7 +43,7 @@ std::minstd_rand dice;  // of its own: what is heard must not change what happen
 
 int ChannelOf(const Voice& voice) { return int(&voice - voices); }
 
-bool OpenDevice() { return Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0; }
+bool OpenDevice() { return Mix_OpenAudioDevice(Sound::kRate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0; }
 
 // The mixer's own fades take a step only about every 23 ms.
 void FadeOut(int, void* stream, int length, void* place) {
@@ -121,15 +121,15 @@ void ChangePitch(Voice& voice, float pitch) {
     voice.chunk.alen = Uint32(newFrames * 4);
 }
 
-const Mix_Chunk& NextVariant(Sound& sound) {
-    const int count = int(sound.chunks.size());
+int NextVariant(Sound& sound) {
+    const int count = int(sound.variants.size());
     int next = 0;
     if (count > 1) {
-        next = int(dice() % unsigned(sound.lastChunk < 0 ? count : count - 1));
-        if (sound.lastChunk >= 0 && next >= sound.lastChunk) ++next;
+        next = int(dice() % unsigned(sound.lastVariant < 0 ? count : count - 1));
+        if (sound.lastVariant >= 0 && next >= sound.lastVariant) ++next;
     }
-    sound.lastChunk = next;
-    return *sound.chunks[size_t(next)];
+    sound.lastVariant = next;
+    return next;
 }
 
 void FollowSource(Voice& voice) {
@@ -141,8 +141,8 @@ void FollowSource(Voice& voice) {
 
 void Begin(Voice& voice) {
     Sound& sound = *voice.sound;
-    if (sound.chunks.empty()) return Silence(voice);
-    voice.chunk = NextVariant(sound);
+    if (sound.variants.empty()) return Silence(voice);
+    voice.chunk = sound.Chunk(NextVariant(sound));
     FollowSource(voice);
     const float share = sound.mixing.pitch;
     if (share > 0 && voice.chunk.alen > 8)
@@ -172,10 +172,6 @@ void Step(Voice& voice) {
 
 void Audio::Open() {
     if (isOpen) return;
-    // SDL finds out what the processor can do when it is first asked. A thread that asks in the middle of that gets
-    // half an answer, and the decoder would refuse an intact sound.
-    SDL_HasSSE2();
-    Mix_Init(MIX_INIT_OGG);
     isOpen = OpenDevice();
     if (!isOpen) {
         Log::Warning(std::string("there is no sound device: ") + Mix_GetError());

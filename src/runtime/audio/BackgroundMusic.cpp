@@ -59,8 +59,8 @@ void BackgroundMusic::Frame(int firstChannel, float share) {
         Mix_HaltChannel(channel(current));
         Deck& deck = decks[current];
         deck.sound = next;
-        if (next && !next->chunks.empty()) {
-            deck.chunk = *next->chunks[0];
+        if (next && !next->variants.empty()) {
+            deck.chunk = next->Chunk(0);
             deck.chunk.volume = Volume();
             Mix_FadeInChannel(channel(current), &deck.chunk, wanted->loop ? -1 : 0,
                               silence ? kFadeIn : kCrossFade);

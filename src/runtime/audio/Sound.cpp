@@ -3,9 +3,12 @@
 #include <fnmatch.h>
 #include <SDL_mixer.h>
 #include <SDL_timer.h>
+#include <vorbis/vorbisfile.h>
 
 #include <map>
 #include <memory>
+#include <span>
+#include <stdexcept>
 #include <utility>
 
 #include "runtime/audio/AudioClip.h"
@@ -65,29 +68,55 @@ void Sound::Load() {
     if (!std::exchange(asked, true)) waiting.push_back(this);
 }
 
-// The mixer plays copies of the chunks, and reads from here.
-static void Silence(const Mix_Chunk& chunk) {
-    for (int channel = Mix_AllocateChannels(-1); channel-- > 0;)
-        if (const Mix_Chunk* copy = Mix_GetChunk(channel);
-            copy && copy->abuf == chunk.abuf && Mix_Playing(channel))
-            Mix_HaltChannel(channel);
+Mix_Chunk Sound::Chunk(int variant) const {
+    const auto& samples = variants[size_t(variant)];
+    auto* bytes = reinterpret_cast<Uint8*>(const_cast<Sint16*>(samples.data()));
+    return {0, bytes, Uint32(samples.size() * sizeof(Sint16)), MIX_MAX_VOLUME};
 }
 
 void Sound::Free() {
-    for (Mix_Chunk* chunk : chunks) {
-        Silence(*chunk);
-        Mix_FreeChunk(chunk);
-    }
-    chunks.clear();
+    for (int variant = 0; variant < int(variants.size()); ++variant)
+        for (int channel = Mix_AllocateChannels(-1); channel-- > 0;)
+            if (const Mix_Chunk* playing = Mix_GetChunk(channel);
+                playing && playing->abuf == Chunk(variant).abuf && Mix_Playing(channel))
+                Mix_HaltChannel(channel);
+    variants.clear();
     ready = asked = false;
+}
+
+// The mixer's own decoder would stop all sounds, and the game with them, until a piece of music is read.
+static std::vector<Sint16> Samples(const std::string& path) {
+    OggVorbis_File file;
+    if (ov_fopen(path.c_str(), &file) != 0) throw std::runtime_error("is no Ogg Vorbis file");
+    const std::unique_ptr<OggVorbis_File, decltype(&ov_clear)> open(&file, &ov_clear);
+    const int sides = ov_info(&file, -1)->channels;
+    if (ov_info(&file, -1)->rate != Sound::kRate || sides > 2)
+        throw std::runtime_error("is no stereo or mono sound with 44100 samples a second");
+
+    std::vector<Sint16> samples(size_t(ov_pcm_total(&file, -1)) * 2);
+    size_t count = 0;
+    for (;;) {
+        Sint16 piece[4096];
+        int section = 0;
+        const long bytes = ov_read(&file, reinterpret_cast<char*>(piece), sizeof piece,
+                                   SDL_BYTEORDER == SDL_BIG_ENDIAN, sizeof(Sint16), 1, &section);
+        if (bytes == OV_HOLE) continue;
+        if (bytes <= 0) break;
+        for (const Sint16 sample : std::span(piece, size_t(bytes) / sizeof(Sint16)))
+            for (int times = sides == 1 ? 2 : 1; times > 0 && count < samples.size(); --times)
+                samples[count++] = sample;
+    }
+    samples.resize(count);
+    return samples;
 }
 
 static void Decode(Sound& sound) {
     for (const std::string& file : sound.files) {
-        if (Mix_Chunk* chunk = Mix_LoadWAV(file.c_str()))
-            sound.chunks.push_back(chunk);
-        else
-            Log::Error("can't play \"" + file + "\": " + Mix_GetError());
+        try {
+            sound.variants.push_back(Samples(file));
+        } catch (const std::exception& error) {
+            Log::Error("can't play \"" + file + "\", which " + error.what());
+        }
     }
     sound.ready.store(true, std::memory_order_release);
 }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <atomic>
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -25,14 +26,17 @@ struct Mixing {
 };
 
 struct Sound {
+    static constexpr int kRate = 44100;  // samples a second
+
     std::string path;
     std::vector<std::string> files;  // its variants
     Mixing mixing;
     double lastPlay = -1000;
-    int lastChunk = -1;
+    int lastVariant = -1;
 
     std::atomic<bool> ready = false;
-    std::vector<Mix_Chunk*> chunks;  // once it is ready; none if the files can't be decoded
+    // Once it is ready, for each file that can be decoded: 16 bits, left and right in turn, as the device takes them.
+    std::vector<std::vector<std::int16_t>> variants;
     bool asked = false;
     int lastUse = 0;  // the frame in which it was last asked for or heard
 
@@ -40,6 +44,7 @@ struct Sound {
     static Sound* Find(std::string_view folder, std::string_view path);
     void Load();
     void Free();
+    Mix_Chunk Chunk(int variant) const;  // what the mixer plays; it reads from here
     static void Frame();
     static void FreeAll();
 };
