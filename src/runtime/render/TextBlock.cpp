@@ -35,6 +35,14 @@ namespace {
 
 using Letter = TextBlock::Layout::Letter;
 
+bool IsSpace(char32_t c) { return c == ' ' || c == 0x3000; }
+
+// Chinese and Japanese marks are half empty: whatever puts a space behind them need not know the language.
+bool BringsItsSpace(char32_t c) {
+    constexpr std::u32string_view marks = U"、。，．：；！？";
+    return marks.find(c) != marks.npos;
+}
+
 // --- reading ---
 
 bool ReadColor(std::string_view name, Color& color) {
@@ -108,6 +116,7 @@ std::vector<Letter> ReadLetters(std::string_view text, const TextStyle& style) {
         letter.code = NextLetter(text);
         if (letter.code == '\r') continue;
         if (letter.code == '\n' && !style.markup) letter.code = ' ';  // nobody's name has two lines
+        if (letter.code == ' ' && !letters.empty() && BringsItsSpace(letters.back().code)) continue;
         if (style.title) letter.code = Capital(letter.code);
         letter.scale = markup.scales.back();
         letter.color = markup.colors.back();
@@ -123,8 +132,6 @@ std::vector<Letter> ReadLetters(std::string_view text, const TextStyle& style) {
 // --- measuring ---
 
 constexpr float kInlinePicture = 1.5f;  // height
-
-bool IsSpace(char32_t c) { return c == ' ' || c == 0x3000; }
 
 void Measure(std::vector<Letter>& letters, Font::Hand hand) {
     for (Letter& letter : letters) {
@@ -167,6 +174,12 @@ bool MayBreakBetween(char32_t left, char32_t right) {
     constexpr std::u32string_view opening = U"（「『【《〈“‘(";
     if (opening.find(left) != opening.npos || closing.find(right) != closing.npos) return false;
     return isIdeograph(left) || isIdeograph(right);
+}
+
+// Whether a line may begin with that letter. Spaces stay at the end of the one before.
+bool MayBegin(const std::vector<Letter>& letters, size_t next) {
+    const char32_t left = letters[next - 1].code, right = letters[next].code;
+    return !IsSpace(right) && (IsSpace(left) || MayBreakBetween(left, right));
 }
 
 // Whether the word that ends there leaves a reader waiting: a number, a single letter, or a short one that begins a
@@ -223,8 +236,7 @@ std::vector<Line> BreakLines(const std::vector<Letter>& letters, float width) {
             end(i + 1);
             continue;
         }
-        if (i > first && (IsSpace(letters[i - 1].code) || MayBreakBetween(letters[i - 1].code, code)))
-            breakAt = i;
+        if (i > first && MayBegin(letters, i)) breakAt = i;
         x += letters[i].advance;
         if (x > width && !IsSpace(code) && breakAt > first) {
             end(breakAt);
@@ -257,8 +269,7 @@ std::vector<Line> BreakEvenly(const std::vector<Letter>& letters, float width) {
             x += last.advance;
             if (!IsSpace(last.code)) full = x;
             if (full > width) break;
-            const bool isEnd = next == letters.size();
-            if (!isEnd && !IsSpace(last.code) && !MayBreakBetween(last.code, letters[next].code)) continue;
+            if (next < letters.size() && !MayBegin(letters, next)) continue;
             const float empty = 1 - full / widest;
             const float faults =
                 ways[first].faults + kLine + kTear * TornBefore(letters, next) + empty * empty;
@@ -278,9 +289,11 @@ bool EndsParagraph(const std::vector<Letter>& letters, size_t next) {
 }
 bool EndsSentence(const std::vector<Letter>& letters, size_t next) {
     constexpr std::u32string_view marks = U".!?", wideMarks = U"。！？";
-    const char32_t left = letters[next - 1].code;
-    return EndsParagraph(letters, next) || wideMarks.find(left) != wideMarks.npos ||
-           (IsSpace(left) && next > 1 && marks.find(letters[next - 2].code) != marks.npos);
+    if (EndsParagraph(letters, next)) return true;
+    if (IsSpace(letters[next].code)) return false;
+    const bool hasSpace = IsSpace(letters[next - 1].code) && next > 1;
+    const char32_t last = letters[next - 1 - hasSpace].code;
+    return wideMarks.find(last) != wideMarks.npos || (hasSpace && marks.find(last) != marks.npos);
 }
 
 // Breaks each part for itself.

@@ -251,6 +251,12 @@ TEST(Text, LinesEndWhereTheyReadWell) {
         << "the last letter stands alone";
     EXPECT_FLOAT_EQ(widthOf("カミナリばあちゃん", Align::Center, widthOf("カミナリばあち", Align::Center, 0)),
                     widthOf("ばあちゃん", Align::Center, 0));
+    const std::string japaneseSentences = "いぬですか？　ねこですか？";
+    EXPECT_FLOAT_EQ(widthOf(japaneseSentences, Align::Left, widthOf(japaneseSentences, Align::Left, 0) - 1),
+                    widthOf("いぬですか？", Align::Left, 0))
+        << "a line begins with a space";
+    EXPECT_FLOAT_EQ(widthOf("いぬ。 ねこ： 3", Align::Left, 0), widthOf("いぬ。ねこ：3", Align::Left, 0))
+        << "a wide mark was followed by another space";
     // Four lines with the pauses, three without them: a text does not grow for them.
     TextStyle style;
     style.width = widthOf("ねこといぬ木", Align::Left, 0) + 1;
