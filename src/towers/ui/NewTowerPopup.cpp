@@ -9,6 +9,7 @@
 #include "battle/Lessons.h"
 #include "data/MapRules.h"
 #include "data/Texts.h"
+#include "data/Towers.h"
 #include "runtime/animation/FigureRenderer.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/ui/Graphic.h"
@@ -80,6 +81,7 @@ void NewTowerInformationPopup::InitUltimateInformation_Campaign() {
     ultimateTowerAvatars->Init(tower.id, tower.level);
     generalDescription->text =
         ScreenTexts::WithoutMarks(words.GetTowerUnlockDescription(tower.id, tower.level));
+    ultimateDescription->SetActive(TowerParameter::IsBranch(tower.level));
     ultimateDescription->text =
         ScreenTexts::WithoutMarks(words.GetTowerUltimateDescription(tower.id, tower.level, 0) + "\n" +
                                   words.GetTowerUltimateDescription(tower.id, tower.level, 1));
