@@ -17,6 +17,7 @@ void UnlockConditionContent::InitContent(int conditionType, int themeID, bool is
     Show();
     descriptionText->text = ReadWriteDataTheme::Instance().GetDescription(conditionType, themeID);
     unlockStateToggle->SetIsOn(isPassDescription);
+    stillOpen->SetActive(!isPassDescription);
 }
 
 void UnlockConditionGroupController::InitConditionContent(int index, int conditionType, int themeID,
@@ -126,7 +127,7 @@ void UnlockThemePopupController::OnClick_UnlockTheme() {
     CloseWithScaleAnimation();
 }
 
-COMPONENT(UnlockConditionContent) { FIELDS(descriptionText, unlockStateToggle); }
+COMPONENT(UnlockConditionContent) { FIELDS(descriptionText, unlockStateToggle, stillOpen); }
 COMPONENT(UnlockConditionGroupController) { FIELDS(listUnlockConditionContents); }
 COMPONENT(UnlockThemePopupController, GameplayPopupController) {
     FIELDS(unlockButton, unlockConditionGroupController);

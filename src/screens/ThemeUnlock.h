@@ -14,6 +14,7 @@ class UnlockConditionContent : public CustomComponent {
 public:
     Ref<Text> descriptionText;
     Ref<Toggle> unlockStateToggle;
+    Ref<SceneObject> stillOpen;  // seen instead of a tick
 
     void InitContent(int conditionType, int themeID, bool isPassDescription);
     void Show() { SetActive(true); }
