@@ -18,7 +18,6 @@ struct StandIn {
 static constexpr StandIn kTexts[] = {
     {"WATCH", "TAKE_IT", Outside::Films},
     {"BONUS_READY", "BONUS_READY_PRESENT", Outside::Films},
-    {"FROM_NEXT_DOOR", "CHOOSE_ONE", Outside::Films},
     {"TutorialGetFreeLuckyChest_0", "TutorialGetFreeLuckyChest_Present", Outside::Films},
     {"RULE_CONTENT_2", "RULE_CONTENT_2_VILLAGE", Outside::Friends},
     {"FRIENDS", "", Outside::Friends},
