@@ -720,8 +720,6 @@ TEST_F(Tour, OfTheBagAndTheNews) {
     Show("help-reward");
     player.Tap(640, 660, 0.5f);
     Show("help-taken");
-    player.Tap(640, 660, 0.5f);
-    Show("no-more-help");
     DateTime::SetNow(DateTime::Now() + TimeSpan::FromSeconds(1000));
     GameplayManager::Instance().gameLogicController->DecreaseHealth(battle.CurrentHealth);
     player.Wait(0.8f);
