@@ -249,10 +249,16 @@ std::vector<Line> BreakLines(const std::vector<Letter>& letters, float width) {
 
 float Widest(const std::vector<Line>& lines) { return std::ranges::max(lines, {}, &Line::width).width; }
 
-// Breaks one paragraph into as few lines as it needs, which tear as little as possible and are about equally full: none
-// stands alone below the others. Letter by letter, it remembers the best way to begin a line there.
-std::vector<Line> BreakEvenly(const std::vector<Letter>& letters, float width) {
-    constexpr float kNever = 1e9f, kLine = 1000, kTear = 0.5f;
+// What makes lines worse: that there are many, and words that they tear. One that is half empty costs a quarter.
+struct Costs {
+    float line, tear;
+};
+constexpr Costs kFewLines{1000, 0.5f}, kWholeWords{0.1f, 1};
+
+// Breaks one paragraph into lines that tear as little as possible and are about equally full: none stands alone below
+// the others. Letter by letter, it remembers the best way to begin a line there.
+std::vector<Line> BreakEvenly(const std::vector<Letter>& letters, float width, Costs costs) {
+    constexpr float kNever = 1e9f;
     std::vector<Line> lines = BreakLines(letters, width);
     const float widest = Widest(lines);
     struct Way {
@@ -272,7 +278,7 @@ std::vector<Line> BreakEvenly(const std::vector<Letter>& letters, float width) {
             if (next < letters.size() && !MayBegin(letters, next)) continue;
             const float empty = 1 - full / widest;
             const float faults =
-                ways[first].faults + kLine + kTear * TornBefore(letters, next) + empty * empty;
+                ways[first].faults + costs.line + costs.tear * TornBefore(letters, next) + empty * empty;
             if (faults < ways[next].faults) ways[next] = {faults, first};
         }
     }
@@ -281,7 +287,7 @@ std::vector<Line> BreakEvenly(const std::vector<Letter>& letters, float width) {
         if (ways[next].faults >= kNever) return lines;  // a word is longer than a line
         better.insert(better.begin(), LineOf(letters, ways[next].from, next));
     }
-    return better.size() == lines.size() ? better : lines;
+    return better;
 }
 
 bool EndsParagraph(const std::vector<Letter>& letters, size_t next) {
@@ -298,13 +304,14 @@ bool EndsSentence(const std::vector<Letter>& letters, size_t next) {
 
 // Breaks each part for itself.
 template <class Ends, class Break>
-std::vector<Line> BreakParts(const std::vector<Letter>& letters, float width, Ends ends, Break breakPart) {
+std::vector<Line> BreakParts(const std::vector<Letter>& letters, float width, Ends ends, Break breakPart,
+                             Costs costs) {
     std::vector<Line> lines;
     for (size_t first = 0, next = 1; next <= letters.size(); ++next) {
         if (!ends(letters, next)) continue;
         const size_t last = next - (letters[next - 1].code == '\n');
         const std::vector<Letter> part(letters.begin() + long(first), letters.begin() + long(last));
-        for (const Line& line : breakPart(part, width))
+        for (const Line& line : breakPart(part, width, costs))
             lines.push_back({first + line.first, first + line.last, line.width});
         first = next;
     }
@@ -312,13 +319,18 @@ std::vector<Line> BreakParts(const std::vector<Letter>& letters, float width, En
 }
 
 // Each sentence begins a line, if there are no more lines by that and none is much shorter than the others.
-std::vector<Line> BreakParagraph(const std::vector<Letter>& letters, float width) {
+std::vector<Line> BreakParagraph(const std::vector<Letter>& letters, float width, Costs costs) {
     constexpr float kShort = 0.5f;
-    std::vector<Line> lines = BreakEvenly(letters, width);
-    std::vector<Line> sentences = BreakParts(letters, width, EndsSentence, BreakEvenly);
+    std::vector<Line> lines = BreakEvenly(letters, width, costs);
+    std::vector<Line> sentences = BreakParts(letters, width, EndsSentence, BreakEvenly, costs);
     if (sentences.size() != lines.size()) return lines;
     const float shortest = std::ranges::min(sentences, {}, &Line::width).width;
     return shortest >= kShort * Widest(sentences) ? sentences : lines;
+}
+
+// Japanese shows where its words end, by the small letters between them. Chinese does not.
+bool ShowsItsWords(const std::vector<Letter>& letters) {
+    return std::ranges::any_of(letters, [](const Letter& l) { return l.code >= 0x3040 && l.code < 0x3100; });
 }
 
 }  // namespace
@@ -342,27 +354,33 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style) : layout(std
     constexpr float kNoLimit = 1e9f, kBelowBaseline = 0.3f;
     float capital = style.size, room = kNoLimit;
     std::vector<Line> lines;
+    const auto heightOf = [&](const std::vector<Line>& some) {
+        return (float(some.size() - 1) * style.lineHeight + 1) * capital;
+    };
+    const auto hasRoomFor = [&](const std::vector<Line>& some) {
+        return heightOf(some) + kBelowBaseline * capital <= style.height;
+    };
     while (true) {
         if (style.wrap && style.width > 0) room = style.width / capital;
         lines = BreakLines(letters, room);
-        const float capitals = float(lines.size() - 1) * style.lineHeight + 1;
-        layout->size = {Widest(lines) * capital, capitals * capital};
-        const bool fits = (style.width <= 0 || layout->size.x <= style.width + 0.01f) &&
-                          (style.height <= 0 || lines.size() == 1 ||
-                           layout->size.y + kBelowBaseline * capital <= style.height);
+        const bool fits = (style.width <= 0 || Widest(lines) * capital <= style.width + 0.01f) &&
+                          (style.height <= 0 || lines.size() == 1 || hasRoomFor(lines));
         const float smallest = style.size * style.smallest;
         if (fits || capital <= smallest) break;
         capital = std::max(capital * 0.95f, smallest);
     }
-    if (!style.markup && !style.wrap && style.width > 0 && layout->size.x > style.width + 0.01f) {
+    if (!style.markup && !style.wrap && style.width > 0 && Widest(lines) * capital > style.width + 0.01f) {
         CutOff(letters, style.width / capital, layout->hand);
         lines = BreakLines(letters, kNoLimit);
-        layout->size.x = Widest(lines) * capital;
     }
     if (style.wrap && lines.size() > 1) {
-        lines = BreakParts(letters, room, EndsParagraph, BreakParagraph);
-        layout->size.x = Widest(lines) * capital;
+        lines = BreakParts(letters, room, EndsParagraph, BreakParagraph, kFewLines);
+        if (ShowsItsWords(letters)) {  // rather one more than a torn word
+            std::vector<Line> more = BreakParts(letters, room, EndsParagraph, BreakParagraph, kWholeWords);
+            if (hasRoomFor(more)) lines = std::move(more);
+        }
     }
+    layout->size = {Widest(lines) * capital, heightOf(lines)};
     layout->capital = capital;
 
     float y = layout->size.y / 2 - capital;

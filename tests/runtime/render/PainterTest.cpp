@@ -262,6 +262,15 @@ TEST(Text, LinesEndWhereTheyReadWell) {
     style.width = widthOf("ねこといぬ木", Align::Left, 0) + 1;
     EXPECT_FLOAT_EQ(TextBlock("ねこといぬ木木ねこといぬ木木木木木木", style).Size().y,
                     TextBlock("木木木木木木木木木木木木木木木木木木", style).Size().y);
+    // But it does where its box has room and a word would be torn, as far as its letters show its words.
+    style.width = widthOf("ねこです、いぬで", Align::Left, 0) + 1;
+    TextStyle high = style;
+    high.height = 200;
+    EXPECT_FLOAT_EQ(TextBlock("ねこです、いぬです、とりです。", high).Size().x, widthOf("ねこです、", Align::Left, 0));
+    EXPECT_LT(TextBlock("ねこです、いぬです、とりです。", style).Size().y,
+              TextBlock("ねこです、いぬです、とりです。", high).Size().y);
+    EXPECT_FLOAT_EQ(TextBlock("木木木木、木木木木、木木木木。", style).Size().y,
+                    TextBlock("木木木木、木木木木、木木木木。", high).Size().y);
 }
 
 // The first line is as long as it must be. Below it, four words and one would fit, but three and two read better.
