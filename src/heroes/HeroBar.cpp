@@ -260,8 +260,8 @@ void HeroCurrentLevelInformationPopup::Init(const HeroModel& hero) {
     portrait->sprite = Sprite::Load("HeroesMiniAvatar/mini_avatar_hero_" + std::to_string(hero.heroID));
     heroName->text = HeroDescription::Instance().GetHeroName(hero.heroID);
     iconDamage->sprite = isPhysics ? physicsDamageIcon : magicDamageIcon;
-    currentDamage->text = isPhysics ? Format("{0} - {1}", attack.atkPhysicsMin, attack.atkPhysicsMax)
-                                    : Format("{0} - {1}", attack.atkMagicMin, attack.atkMagicMax);
+    currentDamage->text = isPhysics ? Format("{0}-{1}", attack.atkPhysicsMin, attack.atkPhysicsMax)
+                                    : Format("{0}-{1}", attack.atkMagicMin, attack.atkMagicMax);
     currentHealth->text = std::to_string(health.OriginHealth);
     currentArmor->text = ranking.GetArmorDescriptionByValue(int(health.CurrentPhysicsArmor() * 100));
     currentAttackRange->text =

@@ -266,7 +266,8 @@ TEST(Text, LinesEndWhereTheyReadWell) {
     style.width = widthOf("ねこです、いぬで", Align::Left, 0) + 1;
     TextStyle high = style;
     high.height = 200;
-    EXPECT_FLOAT_EQ(TextBlock("ねこです、いぬです、とりです。", high).Size().x, widthOf("ねこです、", Align::Left, 0));
+    EXPECT_FLOAT_EQ(TextBlock("ねこです、いぬです、とりです。", high).Size().x,
+                    widthOf("ねこです、", Align::Left, 0));
     EXPECT_LT(TextBlock("ねこです、いぬです、とりです。", style).Size().y,
               TextBlock("ねこです、いぬです、とりです。", high).Size().y);
     EXPECT_FLOAT_EQ(TextBlock("木木木木、木木木木、木木木木。", style).Size().y,
