@@ -121,11 +121,10 @@ void DailyBoosterStoreItem::SetListItem() {
 void AttackBoosterStoreItem::Init() {
     SaleBundleItem::Init();
     Write(title, GameTools::GetLocalization(subTypeEnum == 1 ? "doubleAttack" : "fiftyPercentAtkBoost"));
-    const std::string percent =
-        "<color=#3c8b33>" + std::to_string(bundleParam->itemquatities.at(0)) + "%</color>";
     std::string text = GameTools::GetLocalization("ATTACK_BOOSTER_DESC");
-    if (const size_t place = text.find("{1}%"); place != text.npos) text.replace(place, 4, percent);
-    Write(boosterDesc, Format(text, bundleParam->subcribedur, bundleParam->itemquatities[0]));
+    const size_t number = text.find("{1}"), sign = text.find('%', number);  // perhaps behind a space
+    if (sign != text.npos) text.insert(sign + 1, "</color>").insert(number, "<color=#3c8b33>");
+    Write(boosterDesc, Format(text, bundleParam->subcribedur, bundleParam->itemquatities.at(0)));
 }
 
 // --- the whole tab ---------------------------------------------------------------------------------------------
