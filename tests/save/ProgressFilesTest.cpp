@@ -450,6 +450,7 @@ TEST_F(ProgressFiles, AnUnfinishedStepIsTakenBackWhateverTheSettingsCount) {
     const std::string path = File(ReadWriteDataPlayerCurrency::DB_NAME);
     for (const int done : {7, -1, std::numeric_limits<int>::max()}) {
         WholeStep::End();
+        Files::WaitForDisk();  // it may still remove a step of the number that comes next
         KeyValueStore::SetInt("steps_done", done);
         const auto before = Files::Read(path);
         ReadWriteDataPlayerCurrency::Instance().ChangeGem(1, true);
