@@ -5,6 +5,7 @@
 
 #include "app/IntToFixedString.h"
 #include "app/ScreenTexts.h"
+#include "runtime/animation/FigureRenderer.h"
 #include "runtime/base/Format.h"
 #include "runtime/device/Device.h"
 #include "runtime/scene/Describe.h"
@@ -50,6 +51,20 @@ void PopIn::OnEnable() {
     Tween::Value(object(), from, 1, seconds, show).SetDelay(delay).SetEase(Ease::OutBack).SetUnscaled();
 }
 
+void FittedFigure::Show(const std::string& name) {
+    auto& body = Ensure<FigureRenderer>();
+    body.figure.SetFigure(&Figure::Load(name));
+    const Rect box = body.Bounds();
+    const float scale = std::min({largest, room.x / box.width, room.y / box.height});
+    transform().SetLocalScale(scale);
+    // Who reaches far to one side steps to the other.
+    const float left = std::max(-room.x / 2 - box.x * scale, 0.f);
+    const float right = std::min(room.x / 2 - (box.x + box.width) * scale, 0.f);
+    const Vector3 place = transform().LocalPosition();
+    transform().SetLocalPosition({middle + left + right, place.y, place.z});
+    Ensure<Animator>().Play("Idle");
+}
+
 void CFX_AutoPlayAndDestruction::OnEnable() {
     countdown = duration;
     if (!animName.empty()) animator->Play(animName);
@@ -87,6 +102,7 @@ COMPONENT(NotificationDescriptionSetter) {
     FIELDS(notiID, notiDescription, worldText, titleRichText, setOnUpdate);
 }
 COMPONENT(PopIn) { FIELDS(from, seconds, delay); }
+COMPONENT(FittedFigure) { FIELDS(room, largest); }
 COMPONENT(CFX_AutoPlayAndDestruction) { FIELDS(animator, animName, duration); }
 COMPONENT(SelectedImageController) { FIELDS(targetTransform); }
 COMPONENT(RGBToGrayscale) { CALLS(SwitchToRGB, SwitchToGrayscale); }

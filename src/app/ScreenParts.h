@@ -68,6 +68,21 @@ protected:
     void OnEnable() override;
 };
 
+// Somebody large on a page or card, who breathes. He fills his place, however tall he is and whatever he holds.
+class FittedFigure : public Component {
+public:
+    Vector2 room;       // pixels
+    float largest = 0;  // pixels for a world unit
+
+    void Show(const std::string& figure);
+
+protected:
+    void OnCreate() override { middle = transform().LocalPosition().x; }
+
+private:
+    float middle = 0;
+};
+
 // An effect that plays and goes back to its pool after some game time.
 class CFX_AutoPlayAndDestruction : public CustomComponent {
 public:

@@ -27,17 +27,9 @@ void NewInformationPopup::CloseWithScaleAnimation() {
     GameplayManager::Instance().gameSpeedController->UnPauseGame();
 }
 
-// Small ones are drawn larger, as far as the card has room.
-static void Show(FigureRenderer& avatar, int enemyID) {
-    constexpr float kLargest = 330, kWidth = 310, kHeight = 320;
-    avatar.figure.SetFigure(&Figure::Load("enemy_" + std::to_string(enemyID)));
-    const Rect box = avatar.Bounds();
-    avatar.transform().SetLocalScale(std::min({kLargest, kWidth / box.width, kHeight / box.height}));
-}
-
 void NewEnemyInformationPopup::Init(int enemyID) {
     const EnemyDescription& words = EnemyDescription::Instance();
-    Show(*avatar, enemyID);
+    avatar->Show("enemy_" + std::to_string(enemyID));
     OpenWithScaleAnimation();
     enemyName->text = words.GetEnemyName(enemyID);
     enemyDescription->text = ScreenTexts::WithoutMarks(words.GetEnemyDescription(enemyID));

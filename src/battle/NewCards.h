@@ -3,8 +3,8 @@
 #pragma once
 
 #include "app/Popups.h"
+#include "app/ScreenParts.h"
 #include "app/SingletonComponent.h"
-#include "runtime/animation/FigureRenderer.h"
 #include "runtime/ui/Canvas.h"
 #include "runtime/ui/Graphic.h"
 
@@ -18,7 +18,7 @@ public:
 
 class NewEnemyInformationPopup : public NewInformationPopup {
 public:
-    Ref<FigureRenderer> avatar;
+    Ref<FittedFigure> avatar;
     Ref<Text> enemyName, enemyDescription, enemySpecialAbility;
 
     using GameplayPopupController::Init;

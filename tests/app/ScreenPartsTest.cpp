@@ -1,5 +1,6 @@
 #include "app/ScreenParts.h"
 
+#include "runtime/animation/FigureRenderer.h"
 #include "runtime/Probe.h"
 #include "runtime/scene/Pool.h"
 
@@ -12,7 +13,7 @@ protected:
     ~ScreenParts() override { DateTime::SetNow({}); }
     template <class T>
     static T& Make(std::string_view text) {
-        return *SceneObject::Copy(Template::FromText("Part", text)).GetComponent<T>();
+        return *SceneObject::Copy(Template::FromText("Part", text)).GetComponentInChildren<T>();
     }
 };
 
@@ -42,6 +43,21 @@ TEST_F(ScreenParts, StarsAreShownAsFarAsThereAreAny) {
         int shown = 0;
         for (const SceneObject* star : stars.object().Children()) shown += star->IsActive();
         EXPECT_EQ(shown, count) << amount;
+    }
+}
+
+TEST_F(ScreenParts, EveryMoodFitsIntoItsPlace) {
+    auto& figure = Make<FittedFigure>(R"({"children": {"Figure": {"components": {
+        "RectTransform": {"box": [300, 0]}, "FigureRenderer": {"figure": ""}, "FittedFigure": {"room": [236, 222], "largest": 260}
+    }}}, "components": {"RectTransform": {"box": [0, 0, 484, 276]}}})");
+    for (int mood = 27; mood >= 0; --mood) {
+        figure.Show("enemy_" + std::to_string(mood));
+        const Rect box = figure.GetComponent<FigureRenderer>()->Bounds();
+        const Transform& place = figure.transform();
+        const float left = place.LocalPosition().x + box.x * place.LocalScale().x;
+        EXPECT_GE(left, 300 - 242 - 118.1f) << mood;
+        EXPECT_LE(left + box.width * place.LocalScale().x, 300 - 242 + 118.1f) << mood;
+        EXPECT_LE(box.height * place.LocalScale().y, 222.1f) << mood;
     }
 }
 

@@ -1,7 +1,5 @@
 #include "screens/guide/Guide.h"
 
-#include <algorithm>
-
 #include "runtime/scene/Describe.h"
 #include "save/Maps.h"
 #include "services/Services.h"
@@ -29,19 +27,10 @@ void GuidePopupController::TurnTo(GuidePage& page) {
     page.Init();
 }
 
-void GuideFigure::Show(const std::string& name) {
-    auto& body = Ensure<FigureRenderer>();
-    body.figure.SetFigure(&Figure::Load(name));
-    const Rect box = body.Bounds();
-    transform().SetLocalScale(std::min({largest, room.x / box.width, room.y / box.height}));
-    Ensure<Animator>().Play("Idle");
-}
-
 COMPONENT(GuidePage, GeneralPopupController) { FIELDS(tab, tabName); }
 COMPONENT(GuidePopupController, GameplayPopupController) {
     FIELDS(guideTowerController, guideEnemyController, guideTipsController);
     CALLS(OpenGuideTower, OpenGuideEnemy, OpenGuideTip);
 }
-COMPONENT(GuideFigure) { FIELDS(room, largest); }
 
 }  // namespace varnholt

@@ -39,13 +39,4 @@ private:
     void DoOpenGuideTip() { TurnTo(*guideTipsController); }
 };
 
-// Somebody large on a page, who breathes. He fills his place, however tall he is.
-class GuideFigure : public Component {
-public:
-    Vector2 room;       // pixels
-    float largest = 0;  // pixels for a world unit
-
-    void Show(const std::string& figure);
-};
-
 }  // namespace varnholt

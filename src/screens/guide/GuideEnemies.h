@@ -21,7 +21,7 @@ public:
 
 class EnemyInformationController : public CustomComponent {
 public:
-    Ref<GuideFigure> figure;
+    Ref<FittedFigure> figure;
     Ref<Text> enemyName, description, specialAbilityDescription;
     Ref<Text> health, damage, physicsArmor, magicArmor, movementSpeed, lifeTaken;
     Ref<Image> iconDamage;

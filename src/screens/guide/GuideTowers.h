@@ -24,7 +24,7 @@ public:
 // What is known of the chosen tower. Those without skills have the whole height for their picture.
 class TowerInformationController : public CustomComponent {
 public:
-    Ref<GuideFigure> figure;
+    Ref<FittedFigure> figure;
     Ref<Text> towerName, description;
     Ref<RectTransform> picture;
     Ref<SceneObject> ultimates;
