@@ -22,7 +22,7 @@ Program::Program(Picture picture) {
     std::filesystem::remove_all(folder);
     Files::SetPrivateFolder(folder);
     Game::FindResources();
-    if (picture == Picture::Drawn) Screen::Open(Screen::Kind::Unseen);
+    if (picture == Picture::Drawn) Game::OpenScreen(Screen::Kind::Unseen);
     Game::Start();
     Frames(1);
 }

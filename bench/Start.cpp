@@ -24,7 +24,7 @@ using namespace varnholt;
 
 namespace {
 
-constexpr double kFirstPicture = 500, kScene = 300, kPopup = 100;  // milliseconds
+constexpr double kFirstPicture = 300, kScene = 150, kPopup = 100;  // milliseconds
 
 double ProcessorTime() {
     timespec time{};

@@ -5,6 +5,7 @@
 #include <SDL.h>
 
 #include <filesystem>
+#include <future>
 
 #include "app/GameApplication.h"
 #include "app/Languages.h"
@@ -43,6 +44,13 @@ int Check() {
     return faults;
 }
 
+static std::string FirstScene() { return std::string(GameApplication::MainMenuSceneName); }
+
+void OpenScreen(Screen::Kind kind) {
+    const auto reading = std::async(std::launch::async, [] { Template::Load("Scenes/" + FirstScene()); });
+    Screen::Open(kind);
+}  // not before both are done
+
 static std::string MessageOfDevice(Message id) {
     std::string message;
     ReadTable<Notification>("Parameters/Description/notification_" + std::string(LanguageOfDevice().key),
@@ -74,7 +82,7 @@ void Start() {
         throw std::runtime_error(MessageOfDevice(Message::NotRead) + "\n\n" + fault.what());
     }
     Audio::Open();
-    Scenes::Load(std::string(GameApplication::MainMenuSceneName));
+    Scenes::Load(FirstScene());
 }
 
 void Run() {

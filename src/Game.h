@@ -3,6 +3,8 @@
 
 #include <string>
 
+#include "runtime/render/Screen.h"
+
 namespace varnholt::Game {
 
 // Finds the resources beside or above the program. Raises std::runtime_error if there are none.
@@ -13,6 +15,9 @@ int Check();
 
 // Why the game doesn't open, in the language of the device: the settings can't be asked.
 std::string IsOpenAlready();
+
+// The system takes long to open a window; the first scene is read meanwhile.
+void OpenScreen(runtime::Screen::Kind kind);
 
 // Stores, sound, and the main menu as first scene; the screen is open already, or there is none. Raises
 // std::runtime_error if the player's progress can't be read just now.

@@ -27,7 +27,7 @@ int main(int argc, char** argv) {
         if (argc > 1 && std::string_view(argv[1]) == "check") return Game::Check() ? 1 : 0;
         if (!runtime::Files::TakePrivateFolder()) return Refuse(terminal, Game::IsOpenAlready().c_str());
         runtime::Log::KeepIn(runtime::Files::PrivateFolder() + "/log.txt");
-        runtime::Screen::Open();
+        Game::OpenScreen(runtime::Screen::Kind::Window);
         Game::Start();
         Game::Run();
         Game::End();

@@ -11,8 +11,8 @@
 
 namespace runtime {
 
-static constexpr int kPageSide = 3072;       // one page holds what most battles show, and is drawn at once
-static constexpr int kOwnPageSide = 1024;    // anything longer gets a texture of its own
+// One page holds what a battle shows, so that it is drawn at once. In SVG units; the largest windows get more pages.
+static constexpr float kPageWidth = 6144, kPageHeight = 4608, kMostUnitPixels = 0.75f;
 static constexpr int kBandPixels = 1 << 18;  // large pictures are rasterised in bands of about that many
 static constexpr int kGreySteps = 8;
 
@@ -20,7 +20,8 @@ Atlas::Atlas(SDL_Renderer& renderer, float unitPixels) : unitPixels(unitPixels),
     SDL_RendererInfo info;
     SDL_GetRendererInfo(&renderer, &info);
     largest = info.max_texture_width > 0 ? std::min(info.max_texture_width, 8192) : 8192;
-    AddPage(kPageSide, kPageSide, true);
+    const float scale = std::min(unitPixels, kMostUnitPixels);
+    AddPage(std::min(int(kPageWidth * scale), largest), std::min(int(kPageHeight * scale), largest), true);
 }
 
 Atlas::~Atlas() {
@@ -31,7 +32,7 @@ Atlas::~Atlas() {
 void Atlas::Clear() {
     for (size_t i = 1; i < pages.size(); ++i) SDL_DestroyTexture(pages[i].texture);
     pages.resize(1);
-    pages[0].rows = {kCorner};
+    Empty(pages[0]);
     spots.clear();
     letters.clear();
     jobs.clear();
@@ -46,42 +47,55 @@ int Atlas::AddPage(int width, int height, bool shared) {
     SDL_SetTextureScaleMode(page.texture, SDL_ScaleModeLinear);
     page.size = {float(width), float(height)};
     page.shared = shared;
+    Empty(page);
     if (shared) {
         const std::vector<Uint32> white(kCornerSide * kCornerSide, 0xffffffff);
         const SDL_Rect corner{0, 0, kCornerSide, kCornerSide};
         SDL_UpdateTexture(page.texture, &corner, white.data(), kCornerSide * 4);
-        page.rows = {kCorner};
     }
     pages.push_back(std::move(page));
     return int(pages.size()) - 1;
 }
 
-// Pictures stand in rows at most twice as high as they are; in any row once there is no room for a new one.
-Atlas::Row* Atlas::FindRow(Page& page, int width, int height) {
-    Row* best = nullptr;
-    for (Row& row : page.rows)
-        if (row.height >= height && row.used + width <= int(page.size.x) &&
-            (!best || row.height < best->height))
-            best = &row;
-    const int below = page.rows.back().y + page.rows.back().height;
-    const bool isFull = below + height > int(page.size.y);
-    if (isFull || (best && best->height <= 2 * height)) return best;
-    return &page.rows.emplace_back(Row{below, height, 0});
+void Atlas::Empty(Page& page) {
+    page.edges = {{0, 0}};
+    if (page.shared) Place(page, kCornerSide, kCornerSide);
+}
+
+// Where it reaches down least, below all that stands there.
+std::optional<SDL_Point> Atlas::Place(Page& page, int width, int height) {
+    std::vector<Edge>& edges = page.edges;
+    size_t first = 0;
+    SDL_Point best{0, int(page.size.y)};
+    for (size_t i = 0; i < edges.size() && edges[i].x + width <= int(page.size.x); ++i) {
+        int y = 0;
+        for (size_t j = i; j < edges.size() && edges[j].x < edges[i].x + width; ++j)
+            y = std::max(y, edges[j].y);
+        if (y < best.y) first = i, best = {edges[i].x, y};
+    }
+    if (best.y + height > int(page.size.y)) return {};
+
+    const int right = best.x + width;
+    size_t next = first;
+    while (next < edges.size() && edges[next].x <= right) ++next;
+    const int beside = edges[next - 1].y;  // goes on to the right of it
+    edges.erase(edges.begin() + long(first), edges.begin() + long(next));
+    if (right < int(page.size.x)) edges.insert(edges.begin() + long(first), {right, beside});
+    edges.insert(edges.begin() + long(first), {best.x, best.y + height});
+    return best;
 }
 
 Atlas::Spot Atlas::Reserve(int width, int height) {
-    if (std::max(width, height) > kOwnPageSide)
-        return {AddPage(width, height, false), {0, 0, float(width), float(height)}};
     int index = int(pages.size()) - 1;
     while (!pages[size_t(index)].shared) --index;
-    Row* row = FindRow(pages[size_t(index)], width, height);
-    if (!row) {
-        index = AddPage(kPageSide, kPageSide / 2, true);
-        row = FindRow(pages[size_t(index)], width, height);
+    std::optional<SDL_Point> place = Place(pages[size_t(index)], width, height);
+    if (!place) {
+        const int wide = int(pages[0].size.x), high = int(pages[0].size.y) / 2;
+        const bool fits = std::max(width, height) + kCornerSide <= high;
+        index = fits ? AddPage(wide, high, true) : AddPage(width, height, false);
+        place = Place(pages[size_t(index)], width, height);
     }
-    const Spot spot{index, {float(row->used), float(row->y), float(width), float(height)}};
-    row->used += width;
-    return spot;
+    return {index, {float(place->x), float(place->y), float(width), float(height)}};
 }
 
 const Atlas::Spot& Atlas::Find(const Picture& picture, float scale, float grey) {

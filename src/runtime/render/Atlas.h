@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <unordered_map>
 #include <vector>
 
@@ -52,16 +53,16 @@ public:
     std::unordered_map<std::uint64_t, Letter> letters;  // Font keeps them here
 
 private:
-    struct Row {
-        int y, height, used;  // `used` of its width
-    };
     static constexpr int kCornerSide = 4;
-    static constexpr Row kCorner{0, kCornerSide, kCornerSide};
+    // The lower edge of what stands on a page, from left to right.
+    struct Edge {
+        int x, y;
+    };
     struct Page {
         SDL_Texture* texture = nullptr;
         Vector2 size;
         bool shared = false;
-        std::vector<Row> rows;  // from above
+        std::vector<Edge> edges;
     };
     struct Job {
         const Picture* picture;
@@ -73,8 +74,9 @@ private:
         SDL_Surface* surface = nullptr;
     };
 
+    static void Empty(Page& page);  // but for its white corner
     Spot Reserve(int width, int height);
-    static Row* FindRow(Page& page, int width, int height);
+    static std::optional<SDL_Point> Place(Page& page, int width, int height);
     int AddPage(int width, int height, bool shared);
 
     SDL_Renderer& renderer;

@@ -2,6 +2,7 @@
 
 #include <SDL_image.h>
 
+#include <atomic>
 #include <charconv>
 #include <cstdio>
 
@@ -10,7 +11,7 @@
 namespace runtime {
 
 Picture::Picture(std::string path, std::string text) : path(std::move(path)), svg(std::move(text)) {
-    static int lastId = 0;
+    static std::atomic<int> lastId = 0;  // the first scene is read beside the main thread
     id = ++lastId;
     constexpr std::string_view attribute = "viewBox=\"";
     numbers = svg.find(attribute);
