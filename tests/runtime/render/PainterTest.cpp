@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "runtime/App.h"
 #include "runtime/base/Log.h"
 #include "runtime/render/Camera.h"
@@ -170,6 +172,29 @@ TEST(Painter, LargePicturesGoWithTheirScene) {
     const size_t first = begin("#ff0000");
     EXPECT_EQ(begin("#ff0000"), first) << "the same once more";
     EXPECT_EQ(begin("#00ff00"), first) << "another one";
+}
+
+// Whole pages full of pictures, the widest of which get their own. Of each, its upper left corner is seen.
+TEST(Painter, PicturesOfAllSizesKeepOutOfOneAnother) {
+    constexpr int kColumns = 16, kRows = 10, kStep = 8;
+    const std::string colors[] = {"#ff0000", "#00ff00", "#0000ff"}, letters = "rgb";
+    Sketch sketch;
+    std::string expected, seen;
+    std::minstd_rand dice;
+    for (int i = 0; i < kRows * kColumns; ++i) {
+        const Rect box{0, 0, float(80 + dice() % 2500), float(80 + dice() % 1500)};
+        auto& renderer = SceneObject::Create("Card", sketch.root).AddComponent<SpriteRenderer>();
+        const size_t color = dice() % 3;
+        renderer.sprite = Sketch::Plain("test/card" + std::to_string(i), box, colors[color]);
+        renderer.sortingOrder = i;
+        renderer.transform().SetLocalPosition(
+            Camera::ScreenToWorld({float(i % kColumns * kStep), float(i / kColumns * kStep)}));
+        expected += letters[color];
+    }
+    sketch.Look();
+    for (int i = 0; i < kRows * kColumns; ++i)
+        seen += sketch.At(i % kColumns * kStep + kStep / 2, i / kColumns * kStep + kStep / 2);
+    EXPECT_EQ(seen, expected);
 }
 
 TEST(Painter, TheCameraDecidesWhatIsSeen) {
