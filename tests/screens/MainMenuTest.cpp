@@ -1,6 +1,6 @@
 #include "screens/MainMenu.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "data/Texts.h"
 #include "screens/Languages.h"
@@ -88,6 +88,8 @@ TEST_F(Visit, TheFirstCurtainSpeaksOfThePlaceThatComesNext) {
     Wait(1);
     const std::string& sentence = Loading::Instance().showTextTips->textTipContent;
     const TextTipParameter& all = TextTipParameter::Instance();
-    const auto isIt = [&](int id) { return all.GetTextTipParameter(5, id).textTipContent == sentence; };
-    EXPECT_TRUE(std::ranges::any_of(std::views::iota(0, all.GetNumberTextTipByLevel(5)), isIt)) << sentence;
+    std::vector<std::string> ofMapFive;
+    for (int id = 0; id < all.GetNumberTextTipByLevel(5); ++id)
+        ofMapFive.push_back(all.GetTextTipParameter(5, id).textTipContent);
+    EXPECT_THAT(ofMapFive, testing::Contains(sentence));
 }
