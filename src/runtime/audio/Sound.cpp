@@ -18,6 +18,13 @@
 #include "runtime/scene/Template.h"
 #include "runtime/time/Worker.h"
 
+// The mixer brings this library along. Weak, so that programs which name only the mixer when they link have it, too.
+#pragma weak ov_clear
+#pragma weak ov_fopen
+#pragma weak ov_info
+#pragma weak ov_pcm_total
+#pragma weak ov_read
+
 namespace runtime {
 
 // The one component of Resources/Sounds/mixing.json.
