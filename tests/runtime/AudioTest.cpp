@@ -12,6 +12,7 @@
 #include "runtime/audio/BackgroundMusic.h"
 #include "runtime/audio/Sound.h"
 #include "runtime/base/Log.h"
+#include "runtime/resources/Resources.h"
 
 using namespace runtime;
 
@@ -173,6 +174,19 @@ TEST_F(AudioTest, DecodingNeedsNoDevice) {
     Clip("ui/victory");
     SDL_UnlockAudioDevice(kMixer);
     EXPECT_FALSE(Sound::Find("Sounds", "ui/victory")->variants.empty());
+}
+
+TEST_F(AudioTest, DecodesWhatTheMixerWould) {
+    for (const char* sound : {"Sounds/ui/click.ogg", "Music/victory.ogg"}) {  // mono, stereo
+        const std::string file = Resources::File(sound);
+        Mix_Chunk* chunk = Mix_LoadWAV(file.c_str());
+        ASSERT_TRUE(chunk) << Mix_GetError();
+        const std::span mixer(reinterpret_cast<const Sint16*>(chunk->abuf), chunk->alen / sizeof(Sint16));
+        const auto isAlike = [](int a, int b) { return std::abs(a - b) <= 1; };  // it rounds in another way
+        EXPECT_TRUE(std::ranges::equal(Decode(file), mixer, isAlike)) << file;
+        Mix_FreeChunk(chunk);
+    }
+    EXPECT_THROW(Decode(Resources::File("Sounds/mixing.json")), std::runtime_error);
 }
 
 TEST_F(AudioTest, VariantsTakeTurns) {

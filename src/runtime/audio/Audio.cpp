@@ -43,7 +43,7 @@ std::minstd_rand dice;  // of its own: what is heard must not change what happen
 
 int ChannelOf(const Voice& voice) { return int(&voice - voices); }
 
-bool OpenDevice() { return Mix_OpenAudioDevice(Sound::kRate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0; }
+bool OpenDevice() { return Mix_OpenAudioDevice(kSampleRate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0; }
 
 // The mixer's own fades take a step only about every 23 ms.
 void FadeOut(int, void* stream, int length, void* place) {
@@ -172,6 +172,10 @@ void Step(Voice& voice) {
 
 void Audio::Open() {
     if (isOpen) return;
+    // SDL finds out what the processor can do when it is first asked. A thread that asks in the middle of that gets
+    // half an answer, and the decoder would refuse an intact sound.
+    SDL_HasSSE2();
+    Mix_Init(MIX_INIT_OGG);
     isOpen = OpenDevice();
     if (!isOpen) {
         Log::Warning(std::string("there is no sound device: ") + Mix_GetError());

@@ -3,12 +3,9 @@
 #include <fnmatch.h>
 #include <SDL_mixer.h>
 #include <SDL_timer.h>
-#include <vorbis/vorbisfile.h>
 
 #include <map>
 #include <memory>
-#include <span>
-#include <stdexcept>
 #include <utility>
 
 #include "runtime/audio/AudioClip.h"
@@ -17,13 +14,6 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/time/Worker.h"
-
-// The mixer brings this library along. Weak, so that programs which name only the mixer when they link have it, too.
-#pragma weak ov_clear
-#pragma weak ov_fopen
-#pragma weak ov_info
-#pragma weak ov_pcm_total
-#pragma weak ov_read
 
 namespace runtime {
 
@@ -91,38 +81,12 @@ void Sound::Free() {
     ready = asked = false;
 }
 
-// The mixer's own decoder would stop all sounds, and the game with them, until a piece of music is read.
-static std::vector<Sint16> Samples(const std::string& path) {
-    OggVorbis_File file;
-    if (ov_fopen(path.c_str(), &file) != 0) throw std::runtime_error("is no Ogg Vorbis file");
-    const std::unique_ptr<OggVorbis_File, decltype(&ov_clear)> open(&file, &ov_clear);
-    const int sides = ov_info(&file, -1)->channels;
-    if (ov_info(&file, -1)->rate != Sound::kRate || sides > 2)
-        throw std::runtime_error("is no stereo or mono sound with 44100 samples a second");
-
-    std::vector<Sint16> samples(size_t(ov_pcm_total(&file, -1)) * 2);
-    size_t count = 0;
-    for (;;) {
-        Sint16 piece[4096];
-        int section = 0;
-        const long bytes = ov_read(&file, reinterpret_cast<char*>(piece), sizeof piece,
-                                   SDL_BYTEORDER == SDL_BIG_ENDIAN, sizeof(Sint16), 1, &section);
-        if (bytes == OV_HOLE) continue;
-        if (bytes <= 0) break;
-        for (const Sint16 sample : std::span(piece, size_t(bytes) / sizeof(Sint16)))
-            for (int times = sides == 1 ? 2 : 1; times > 0 && count < samples.size(); --times)
-                samples[count++] = sample;
-    }
-    samples.resize(count);
-    return samples;
-}
-
-static void Decode(Sound& sound) {
+static void ReadFiles(Sound& sound) {
     for (const std::string& file : sound.files) {
         try {
-            sound.variants.push_back(Samples(file));
+            sound.variants.push_back(Decode(file));
         } catch (const std::exception& error) {
-            Log::Error("can't play \"" + file + "\", which " + error.what());
+            Log::Error("can't play \"" + file + "\": " + error.what());
         }
     }
     sound.ready.store(true, std::memory_order_release);
@@ -144,7 +108,7 @@ void Sound::Frame() {
     if (waiting.empty() || !decoder.IsDone()) return;
     decoder = Worker([batch = std::exchange(waiting, {})] {
         for (Sound* sound : batch)
-            if (!closing) Decode(*sound);
+            if (!closing) ReadFiles(*sound);
     });
 }
 

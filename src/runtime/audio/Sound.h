@@ -3,11 +3,11 @@
 #pragma once
 
 #include <atomic>
-#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "runtime/audio/Decoder.h"
 #include "runtime/scene/Describe.h"
 
 struct Mix_Chunk;
@@ -26,8 +26,6 @@ struct Mixing {
 };
 
 struct Sound {
-    static constexpr int kRate = 44100;  // samples a second
-
     std::string path;
     std::vector<std::string> files;  // its variants
     Mixing mixing;
@@ -35,8 +33,7 @@ struct Sound {
     int lastVariant = -1;
 
     std::atomic<bool> ready = false;
-    // Once it is ready, for each file that can be decoded: 16 bits, left and right in turn, as the device takes them.
-    std::vector<std::vector<std::int16_t>> variants;
+    std::vector<Samples> variants;  // once it is ready, of the files that can be decoded
     bool asked = false;
     int lastUse = 0;  // the frame in which it was last asked for or heard
 
