@@ -211,7 +211,7 @@ void EnemyModel::ProcessDamage(DamageType damageType, const CommonAttackDamage& 
 
 void EnemyModel::ProcessEffect(std::string_view buffKey, int effectValue, float effectDuration,
                                DamageFXType damageFXType) {
-    if (effectValue == 0) return;
+    if (effectValue == 0 || !IsAlive) return;
     buffsHolder->AddEffect(buffKey, {isPositiveForEnemy, float(effectValue), effectDuration});
     effectController->PlayDamageFX(damageFXType, effectDuration);
 }

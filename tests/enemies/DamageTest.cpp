@@ -39,6 +39,16 @@ TEST_F(Damage, WhatHoldsAFlierIsUpThereWithIt) {
     }
 }
 
+TEST_F(Damage, NothingHoldsWhoIsBeatenByTheSameHit) {
+    EnemyModel& enemy = Send(0);
+    Pass(0.1f);
+    enemy.ProcessDamage(DamageType::Range, {.physicsDamage = 1000},
+                        {std::string(BuffKeysToEnemy::STUN), 100, 100, 2, DamageFXType::Stun});
+    Pass(0.1f);
+    for (const auto* effect : SpawnFX::Instance().GetComponentsInChildren<EffectController>())
+        EXPECT_FALSE(effect->object().name.starts_with("Stun")) << effect->object().name;
+}
+
 TEST_F(Damage, ArmorTakesItsPartAndLeavesAtLeastOne) {
     struct Case {
         int physics, magic, armorPhysics, armorMagic, lost;

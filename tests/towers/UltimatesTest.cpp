@@ -170,6 +170,23 @@ TEST_F(Ultimates, TheKnittedDragonTakesAlongWhomItMeetsButNoBoss) {
     EXPECT_GT(small.transform().Position().x, pulledTo) << "it walks on";
 }
 
+TEST_F(Ultimates, TwoKnittedDragonsPullNobodyTwice) {
+    TowerModel& tower = Build(3, 4);
+    const Enemy walker{.health = 1000, .speed = 40, .lifeCount = 1};
+    EnemyModel &first = Send(0, walker), &second = Send(0, walker);
+    LineManager::RequestMove(first, *first.monsterPathData, 4.5f);
+    LineManager::RequestMove(second, *second.monsterPathData, 5.8f);
+    Pass(0.1f);
+    for (int step = 0; step < 2; ++step) {  // bought while the last one is still on its way
+        Learn(tower, 0, {1, 60, 160, 160, 0});
+        Pass(1);
+    }
+    const float firstAt = first.transform().Position().x, secondAt = second.transform().Position().x;
+    Pass(0.1f);
+    EXPECT_NEAR(first.transform().Position().x, firstAt - 0.09f, 0.01f);
+    EXPECT_NEAR(second.transform().Position().x, secondAt - 0.09f, 0.01f);
+}
+
 TEST_F(Ultimates, AThreadPricksEverybodyOnItsWayOnce) {
     SetRows({.reload = 1000,
              .attackRangeMax = 160,

@@ -21,6 +21,7 @@
 #include "units/AreaDamage.h"
 #include "units/CharacterModel.h"
 #include "units/Effects.h"
+#include "units/Missile.h"
 #include "units/Targeting.h"
 
 namespace varnholt {
@@ -200,10 +201,6 @@ public:
         TowerUltimateCommon::UnlockUltimate(ultiLevel);
         CastNow();
     }
-    void OnReturnPool() override {
-        TowerUltimateCommon::OnReturnPool();
-        RecycleDragon();
-    }
 
 private:
     void ReadParameter(int currentSkillLevel) override {
@@ -238,45 +235,38 @@ private:
         return nearest;
     }
 
+    // Each has its own dragon, which is gone at the latest with the tower.
     Routine PushbackSequence(MonsterPathAnchor way) {
         constexpr float kPuff = 0.1f;  // seconds
         ShowPuff(way.pos());
         co_await Seconds{kPuff};
-        RecycleDragon();
-        dragon = Pool::For(*dragonTemplate).Take(way.pos());
-        Ref(dragon->GetComponentInChildren<Leash>())->holder = towerModel->gunBarrel;
-        const Ref<SceneObject> mine = dragon;
+        const Missile flight(*dragonTemplate, way.pos());
+        SceneObject& dragon = flight.transform().object();
+        Ref(dragon.GetComponentInChildren<Leash>())->holder = towerModel->gunBarrel;
+        Tow tow;
         tow.Begin(maxEnemyAffected, dragonRadius);
         for (float left = distance; left > 0; co_await NextFrame{}) {
-            if (dragon != mine) co_return;  // another one has taken over
             const float step = dragonSpd * Clock::DeltaTime();
             left -= step;
             LineManager::MoveMonsterAnchor(way, -step);
-            const bool toTheRight = way.pos().x > dragon->Position().x;
-            dragon->SetLocalScale({toTheRight ? -1.f : 1.f, 1, 1});  // it walks backwards
-            dragon->SetPosition(way.pos());
+            const bool toTheRight = way.pos().x > dragon.Position().x;
+            dragon.SetLocalScale({toTheRight ? -1.f : 1.f, 1, 1});  // it walks backwards
+            dragon.SetPosition(way.pos());
             tow.TakeAlong(way.pos(), left / dragonSpd);
             tow.Pull(step);
         }
         ShowPuff(way.pos());
         co_await Seconds{kPuff};
-        RecycleDragon();
     }
     void ShowPuff(const Vector3& place) const {
         constexpr float kSeconds = 0.5f;
         SpawnFX::Instance().GetEffect(spawnEffect).Init(kSeconds, Vector2(place));
-    }
-    void RecycleDragon() {
-        if (dragon) Pool::GiveBack(*dragon);
-        dragon = nullptr;
     }
 
     int maxEnemyAffected = 0;
     float distance = 0;
     CommonAttackDamage commonAttackDamage;  // only says who is near enough
     std::vector<EnemyModel*> listNearbyEnemies;
-    Tow tow;
-    Ref<SceneObject> dragon;
 };
 
 // --- unravelled armour -------------------------------------------------------------------------------------
