@@ -209,6 +209,7 @@ void GameplayUIHeroManager::UpdateHeroHealthBarStatus(int heroID, int currentHea
 
 void GameplayUIHeroManager::DisableHeroesUI(int heroID) {
     HeroesManager& heroes = HeroesManager::Instance();
+    if (heroes.heroIDChoosing == heroID) heroes.UnChooseHero(heroID);
     if (heroes.heroSkillIDChoosing == heroID) heroes.UnChooseHeroSkill(heroID);
     if (SelectHero* button = Find(listSelectHeroButton, heroID)) button->DoCooldown();
     if (SelectHeroSkill* button = Find(listSelectHeroSkillButton, heroID)) button->ViewDisableImmediately();

@@ -137,11 +137,10 @@ void PowerUpItemPopupController::OnClick() {
 void PowerUpItemPopupController::HandleBtnClicked(const ClickedObjectData* clicked) {
     if (selectingItemID >= 0) return Disarm();
     if (clicked->clickedObjType != ClickedObjectType::ItemSkillBtn) return RequestClose();
-    toggle = !toggle;
-    if (toggle)
-        OpenPopup();
-    else
-        CustomInvoke(&PowerUpItemPopupController::DoClose, timeToClose);
+    if (isOnAnimation) return;  // an eager second tap
+    if (toggle) return RequestClose();
+    toggle = true;
+    OpenPopup();
 }
 
 void PowerUpItemPopupController::Arm(int item) {
@@ -183,7 +182,6 @@ void PowerUpItemPopupController::Move(const Vector3& place, float scale,
 }
 
 void PowerUpItemPopupController::OpenPopup() {
-    if (isOnAnimation) return;
     UISoundManager::Instance().PlayOpenPopup();
     Move({}, 1, &PowerUpItemPopupController::Opened);
 }
@@ -200,7 +198,6 @@ void PowerUpItemPopupController::RequestClose() {
 }
 
 void PowerUpItemPopupController::DoClose() {
-    if (isOnAnimation) return;
     UISoundManager::Instance().PlayClosePopup();
     Shrink();
 }

@@ -53,6 +53,13 @@ TEST_F(HeroBarTest, OneTapChoosesAndTheNextOneSendsTheHero) {
     EXPECT_EQ(Hero(2).GetAssignedPosition(), post) << "nobody goes into the water";
 }
 
+TEST_F(HeroBarTest, NobodySendsAHeroWhoFellAsleepMeanwhile) {
+    Enter({2});
+    Tap(Button("Faces", 0));
+    Hero(2).ProcessDamage(DamageType::Melee, {.physicsDamage = 99'999});
+    EXPECT_EQ(Chosen(), "-1 -1") << "the next tap is free for something else";
+}
+
 TEST_F(HeroBarTest, ATapPutsOtherCardsAway) {
     Enter({2});
     GameEventCenter::Instance().Trigger(GameEventType::OnSelectEnemy, 0);

@@ -327,6 +327,24 @@ TEST_F(ItemsTest, OfACupAreLimited) {
     ModeManager::Instance().gameMode = GameMode::CampaignMode;
 }
 
+TEST_F(ItemsTest, TheBagKnowsWhetherItIsOpen) {
+    Enter();
+    const SceneObject &panel = Find(kBag + "Place/Items"), &button = Find(kBag + "Button"),
+                      &face = Find("Canvas/Hud/Heroes/Faces").Child(0);
+    for (const SceneObject* next : {&button, &face}) {  // tapped while it opens
+        TapOn(kBag + "Button");
+        Pass(0.06f);
+        hand::Tap(Vector2(next->Position()));
+        Pass(0.5f);
+        const bool wasOpen = panel.LocalScale().x > 0;
+        TapOn(kBag + "Button");
+        Pass(0.5f);
+        EXPECT_EQ(panel.LocalScale().x > 0, !wasOpen) << next->name;
+        if (!wasOpen) TapOn(kBag + "Button");
+        Pass(0.5f);
+    }
+}
+
 TEST_F(ItemsTest, AreOutOfTheWayWhileTheBattleWaits) {
     Enter();
     const SceneObject& panel = Find(kBag + "Place/Items");
