@@ -186,6 +186,7 @@ static bool IsFromBlessedHero(const CommonAttackDamage& damage) {
 }
 
 void EnemyModel::ProcessDamage(DamageType damageType, const CommonAttackDamage& commonAttackDamage) {
+    if (!IsAlive) return;
     // One record may hit many enemies, or the same one again: it stays as its attacker made it.
     CommonAttackDamage damage = commonAttackDamage;
     if (IsFromBlessedHero(damage)) {

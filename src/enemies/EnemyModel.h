@@ -64,7 +64,7 @@ public:
     void SetPath(MonsterPathData path);
 
     void Face(float x);  // to the right if x is above 0, else to the left
-    void FaceTheWay();   // on a level road nothing else turns it
+    void FaceTheWay();   // at once; its next steps would turn it, too
 
     void Dead();                       // what a kill gives; it stays on the field
     void ReturnPool(float delayTime);  // its life ends here

@@ -165,8 +165,7 @@ private:
         return isLastPiece ? Clamp01(1 - anchor.lenProgress / lengths.back()) : 1;
     }
 
-    // Up and down have pictures of their own from 60 to 120 degrees. What walks exactly to the right stays as
-    // it is.
+    // Up and down have pictures of their own from 60 to 120 degrees.
     void ChooseRunAnimation() const {
         constexpr float kTangent60 = 1.7320508f;
         EnemyAnimationController& animation = *enemyModel.enemyAnimationController;
@@ -177,7 +176,7 @@ private:
         if (std::abs(way.y) > steep) {
             animation.ToRunState(way.y > 0 ? EnemyAnimationController::animRunUp
                                            : EnemyAnimationController::animRunDown);
-        } else if (std::abs(way.y) < steep && (way.y != 0 || way.x < 0)) {
+        } else if (std::abs(way.y) < steep) {
             animation.ToRunState(EnemyAnimationController::animRunRight);
             enemyModel.Face(way.x);
         }
@@ -232,6 +231,7 @@ public:
         if (countdownCooldown > 0) return;
         countdownCooldown = CooldownTime();
         if (!GameTools::IsUnderTargetOfASpecificHero(&enemyModel, Target())) return SetTransition(EnemyMove);
+        FaceTarget();  // who may have gone round it, or turned it round
         EnemyAttackController* attack = enemyModel.enemyAttackController;
         if (!attack) return;
         if (enemyModel.OriginalParameter.attack_range_average < 0) {

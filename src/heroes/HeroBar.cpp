@@ -42,6 +42,7 @@ void HeroBarButton::ShowPicture(const std::string& path) {
 void HeroBarButton::SetSelected(bool selected) { selectedImage->SetActive(selected); }
 
 void HeroBarButton::ViewEnable() {
+    StopFilling();
     SetInteractable(true);
     imageButton->color = kReady;
     imageButton->greyness = 0;

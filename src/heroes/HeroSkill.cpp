@@ -42,7 +42,7 @@ bool HeroSkillCommon::IsFacing(float distance) const {
 }
 
 bool HeroSkillCommon::IsInThreatenState(int percent) const {
-    return heroModel->IsEmptySpecialState() && heroModel->GetCurrentTarget() &&
+    return heroModel->IsEmptySpecialState() && GameTools::IsValidEnemy(heroModel->GetCurrentTarget()) &&
            heroModel->GetCurHp() * 100 <= percent * heroModel->GetMaxHp();
 }
 

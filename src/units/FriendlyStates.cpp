@@ -103,10 +103,10 @@ void NewHeroRangeAtkState::Update(float dt) {
     cooldownCountdown -= dt;
     if (cooldownCountdown > 0) return;
     cooldownCountdown = heroModel.GetAtkCooldownDuration();
-    heroModel.LookAtEnemy();
     const EnemyModel* enemy = heroModel.GetCurrentTarget();
     if (!GameTools::IsValidEnemy(enemy) || !heroModel.IsInRangerRange(enemy))
         return SetTransition(HeroIdleForAWhile);
+    heroModel.LookAtEnemy();
     if (heroModel.IsInMeleeRange(enemy)) return SetTransition(HeroMovetoTarget);
     Animation().ToRangeAttackState();
     heroModel.DoRangeAttack();

@@ -36,6 +36,9 @@ TEST_F(Enemies, AnEnemyWaitsForItsOpponentAndStrikesBack) {
     Pass(1.2f);
     EXPECT_EQ(hero.taken, 10);
     EXPECT_EQ(X(enemy), waitedAt);
+    hero.transform().SetPosition({waitedAt - 0.3f, 0});
+    Pass(1);
+    EXPECT_EQ(enemy.transform().LocalScale().x, -1) << "it turns after him";
 
     hero.machine->OnInput(StateInputType::UserAssignPosition, Vector3{3, 3});
     Pass(2);
@@ -105,6 +108,14 @@ TEST_F(Enemies, AfterAFightItLooksWhereItGoes) {
 }
 
 // Its gate may have sent it the other way.
+TEST_F(Enemies, NobodyWalksBackwardsForLong) {
+    EnemyModel& enemy = Send(0, kWalker);
+    Pass(0.5f);
+    enemy.enemyAnimationController->TurnBack();
+    Pass(0.1f);
+    EXPECT_EQ(enemy.transform().LocalScale().x, 1);
+}
+
 TEST_F(Enemies, WhoeverIsPutOnARoadLooksWhereItGoes) {
     EnemyModel& enemy = Send(0, kWalker);
     enemy.Face(-1);

@@ -140,6 +140,17 @@ TEST_F(HeroBarTest, ASleeperTakesNoOrders) {
     EXPECT_TRUE(IsReady(Button("Faces", 0)) && IsReady(Button("Skills", 0)));
 }
 
+TEST_F(HeroBarTest, ASkillIsReadyWhenItsHeroWakesUp) {
+    Enter({4});
+    Heroes().CastHeroSkillToAssignedPosition(4, {0, 1.5f});
+    Beat(Hero(4));  // before the blow has landed
+    Pass(1);
+    Hero(4).Resurge();
+    const SceneObject& skill = Button("Skills", 0);
+    EXPECT_TRUE(IsReady(skill));
+    EXPECT_FALSE(skill.GetComponent<SelectHeroSkill>()->imageCooldown->object().IsActive());
+}
+
 TEST_F(HeroBarTest, ShowsHealth) {
     Enter({2});
     HeroModel& hero = Hero(2);

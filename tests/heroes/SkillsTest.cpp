@@ -209,6 +209,27 @@ TEST_F(SkillsTest, HumbertsFourthBlowLandsTwiceAndThenComesThePan) {
 }
 
 // Also when long frames make her late.
+TEST_F(SkillsTest, MissSootSkipsBackFromHerOpponentOnly) {
+    Enter({7});
+    HeroModel& hero = Hero(7);
+    Battle().IsGameStart = true;
+    Pass(60, 0.05f);
+    hero.SetEnabled(false);
+    const Vector3 post = hero.transform().Position();
+    EnemyModel& beaten = Face(hero);
+    beaten.Dead();
+    beaten.ReturnPool(0);
+    Pass(0.1f);
+    hero.heroHealthController->SetCurrentHealth(hero.GetMaxHp() / 10);
+    hero.ProcessDamage(DamageType::Range, {.physicsDamage = 1});
+    Pass(1);
+    EXPECT_EQ(hero.transform().Position(), post) << "nobody is there any more";
+    Face(hero);
+    hero.ProcessDamage(DamageType::Range, {.physicsDamage = 1});
+    Pass(1);
+    EXPECT_LT(hero.transform().Position().x, post.x - 0.5f);
+}
+
 TEST_F(SkillsTest, CinderComesHomeFromHerSweepAndObeys) {
     Enter({11});
     HeroModel& hero = Hero(11);

@@ -57,6 +57,17 @@ TEST_F(FriendlyUnits, AShooterKeepsItsTargetUntilThatComesClose) {
     EXPECT_EQ(hero.blows, 1);
 }
 
+TEST_F(FriendlyUnits, AShooterLooksNowhereElseWhenItsTargetIsGone) {
+    EnemyModel& enemy = EnemyAt(-1.5f);
+    const Fighter& hero =
+        Fighter::Stand<HeroFsmController>({0, 0}, [](Fighter& unit) { unit.shoots = true; });
+    Pass(0.1f);
+    enemy.ReturnPool(0);
+    Pass(1);
+    EXPECT_EQ(hero.State(), HeroIdleForAWhile);
+    EXPECT_EQ(hero.transform().LocalScale().x, -1);
+}
+
 TEST_F(FriendlyUnits, OrdersComeFirst) {
     struct Case {
         bool soldier;
