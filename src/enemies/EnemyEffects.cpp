@@ -114,6 +114,7 @@ static void Grow(Transform& enemy, float from, float to, float seconds) {
 
 void EnemyEffectController::GoIntoTheDark() {
     constexpr float kSeconds = 0.2f;
+    RemoveAllFXs();  // they would go on over the hill
     Shade(color, kDark, kSeconds);
     Grow(enemyModel->transform(), 1, kDucked, kSeconds);
     CustomInvoke(&EnemyEffectController::Hide, kSeconds);

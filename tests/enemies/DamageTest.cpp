@@ -49,6 +49,14 @@ TEST_F(Damage, NothingHoldsWhoIsBeatenByTheSameHit) {
         EXPECT_FALSE(effect->object().name.starts_with("Stun")) << effect->object().name;
 }
 
+TEST_F(Damage, NothingIsSeenOfWhoeverIsInATunnel) {
+    EnemyModel& enemy = Send(0);
+    Pass(0.1f);
+    enemy.effectController->PlayFXBurning(9);
+    enemy.GetComponent<EnemyTunnelTracking>()->OnGoIntoTunnel();
+    EXPECT_TRUE(SpawnFX::Instance().GetComponentsInChildren<EffectController>().empty());
+}
+
 TEST_F(Damage, ArmorTakesItsPartAndLeavesAtLeastOne) {
     struct Case {
         int physics, magic, armorPhysics, armorMagic, lost;
