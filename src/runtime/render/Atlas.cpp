@@ -28,11 +28,18 @@ Atlas::~Atlas() {
     for (Page& page : pages) SDL_DestroyTexture(page.texture);
 }
 
-// The first page, which takes long to get, is painted over.
+// The first two pages, which take long to get, are painted over.
 void Atlas::Clear() {
-    for (size_t i = 1; i < pages.size(); ++i) SDL_DestroyTexture(pages[i].texture);
-    pages.resize(1);
-    Empty(pages[0]);
+    std::vector<Page> kept;
+    for (Page& page : pages) {
+        if (!page.shared || kept.size() == 2) {
+            SDL_DestroyTexture(page.texture);
+        } else {
+            Empty(page);
+            kept.push_back(std::move(page));
+        }
+    }
+    pages = std::move(kept);
     spots.clear();
     letters.clear();
     jobs.clear();
@@ -86,9 +93,10 @@ std::optional<SDL_Point> Atlas::Place(Page& page, int width, int height) {
 }
 
 Atlas::Spot Atlas::Reserve(int width, int height) {
-    int index = int(pages.size()) - 1;
-    while (!pages[size_t(index)].shared) --index;
-    std::optional<SDL_Point> place = Place(pages[size_t(index)], width, height);
+    std::optional<SDL_Point> place;
+    int index = -1;
+    while (!place && ++index < int(pages.size()))
+        if (pages[size_t(index)].shared) place = Place(pages[size_t(index)], width, height);
     if (!place) {
         const int wide = int(pages[0].size.x), high = int(pages[0].size.y) / 2;
         const bool fits = std::max(width, height) + kCornerSide <= high;
