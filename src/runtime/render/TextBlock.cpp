@@ -260,6 +260,7 @@ constexpr Costs kFewLines{1000, 0.5f}, kWholeWords{0.1f, 1};
 std::vector<Line> BreakEvenly(const std::vector<Letter>& letters, float width, Costs costs) {
     constexpr float kNever = 1e9f;
     std::vector<Line> lines = BreakLines(letters, width);
+    if (letters.empty()) return lines;  // a blank one
     const float widest = Widest(lines);
     struct Way {
         float faults = kNever;

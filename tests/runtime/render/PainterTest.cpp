@@ -225,6 +225,7 @@ TEST(Text, FitsIntoItsBox) {
         {"Donaudampfschifffahrtsgesellschaft", 350, 30},
         {"需要更多金币才能建造塔，需要更多金币才能建造塔。", 200, 80},
         {"Two lines,\nthe second of which is longer", 240, 100},
+        {"\nBlank lines\n\nand others", 240, 160},
     };
     for (const auto& [text, width, height] : cases) {
         TextStyle style;
