@@ -258,6 +258,19 @@ TEST_F(AudioTest, ASoundThatEndsWhileTheWindowIsAwayIsNotPlayedFromFreedMemory) 
     App::Pause(false);
 }
 
+TEST_F(AudioTest, NothingBeginsWhileTheWindowIsAway) {
+    AudioSource& source = Source("ui/victory");
+    source.loop = true;
+    App::Pause(true);
+    source.Play();
+    Music("defeat");
+    EXPECT_TRUE(Soon([] { return Sound::Find("Music", "defeat")->ready.load(); }));
+    App::Frame(0);
+    EXPECT_EQ(Heard(), 0);
+    App::Pause(false);
+    EXPECT_TRUE(SoonHeard(2));
+}
+
 TEST_F(AudioTest, MusicThatNobodyWantsAnyMoreTakesNoMemory) {
     Music("boss").object().Destroy();  // before it could be heard
     EXPECT_TRUE(Soon([] { return !Sound::Find("Music", "boss")->asked; }));

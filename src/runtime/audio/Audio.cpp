@@ -39,6 +39,7 @@ struct Voice {
 
 Voice voices[kVoices];
 bool isOpen = false, paused = false;
+bool away = false;  // the app sleeps: what has begun is held, and nothing else begins
 std::minstd_rand dice;  // of its own: what is heard must not change what happens
 
 int ChannelOf(const Voice& voice) { return int(&voice - voices); }
@@ -159,7 +160,7 @@ void Hold(Voice& voice, bool hold) {
 
 void Step(Voice& voice) {
     voice.sound->lastUse = Clock::FrameCount();
-    if (!voice.begun && voice.sound->ready) Begin(voice);
+    if (!voice.begun && !away && voice.sound->ready) Begin(voice);
     const bool tooLate = !voice.begun && !voice.loop && Clock::RealTime() - voice.since > kLatestStart;
     const bool over = voice.begun && !Mix_Playing(ChannelOf(voice));
     if (tooLate || over) return Silence(voice);
@@ -202,6 +203,7 @@ void Audio::Close() {
 void Audio::SetPaused(bool on) { paused = on; }
 
 void Audio::HoldAll(bool hold) {
+    away = hold;
     if (!isOpen) return;
     if (hold) return Mix_Pause(-1);
     Mix_Resume(-1);
@@ -218,7 +220,7 @@ void Audio::Frame() {
         if (voice.sound) Step(voice);
         if (voice.sound) music = std::min(music, voice.sound->mixing.music);
     }
-    BackgroundMusic::Frame(kVoices, music);
+    if (!away) BackgroundMusic::Frame(kVoices, music);
 }
 
 void Audio::Play(AudioSource& source, const AudioClip& clip, float scale, bool oneShot) {
