@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <functional>
 #include <future>
+#include <thread>
 
 #include "Disk.h"
 #include "KillWhile.h"
@@ -161,6 +162,19 @@ TEST_F(Storage, AFrameWritesWhatChangedAndNothingElse) {
     App::Pause(true);
     EXPECT_EQ(written(), 0u) << "all stands in the one file";
     App::Pause(false);
+}
+
+TEST_F(Storage, SavingSettingsNeverWaitsForTheDisk) {
+    KeyValueStore::Open(In("settings.db"));
+    bool waited = false;
+    const Disk disk([&, game = std::this_thread::get_id()](int) {
+        if (std::this_thread::get_id() == game) waited = true;
+    });
+    for (int i = 0; i < 1000; ++i) {
+        KeyValueStore::SetText("quests", std::to_string(i) + std::string(5000, '.'));
+        KeyValueStore::Save();
+        ASSERT_FALSE(waited) << "save " << i;
+    }
 }
 
 TEST_F(Storage, AKillInTheMiddleOfASaveLosesNothingOlder) {

@@ -115,8 +115,8 @@ bool Load(const std::string& file) {
         if (sqlite3_open(file.c_str(), &database) != SQLITE_OK) throw DatabaseError();
         sqlite3_busy_timeout(database, 1000);
         // A change is appended to a log without waiting for the disk. The log is taken over at pauses and at
-        // the end.
-        Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
+        // the end, and not in the middle of a battle when it has grown.
+        Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 0;"
             "CREATE TABLE IF NOT EXISTS entries (key BLOB PRIMARY KEY, value) WITHOUT ROWID");
         Statement check("PRAGMA quick_check(1)");
         check.Step();
