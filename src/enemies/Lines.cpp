@@ -120,7 +120,10 @@ void LineManager::MoveMonsterAnchor(MonsterPathAnchor& anchor, float distance) {
     anchor.lenProgress = progress;
 }
 
+// Nobody is driven farther back than into the gate by which he came.
 void LineManager::RequestMove(EnemyModel& enemy, MonsterPathData& pathData, float distance) {
+    if (pathData.firstAnchor.pathSegmentId == 0)
+        distance = std::max(distance, -pathData.firstAnchor.lenProgress - kHalfBetweenAnchors);
     MoveMonsterAnchor(pathData.firstAnchor, distance);
     MoveMonsterAnchor(pathData.secondAnchor, distance);
     enemy.transform().SetPosition(pathData.GetCurPos());

@@ -73,6 +73,15 @@ TEST_F(MapLines, ThePathEndsOnce) {
     EXPECT_NEAR(enemy.transform().Position().x, 7.5f, 1e-4f);
 }
 
+TEST_F(MapLines, NobodyIsPushedFartherThanHisGate) {
+    EnemyModel& enemy = Send(0);
+    MonsterPathData path(0, Vector3{2, 0.3f});
+    for (const float way : {-0.5f, -3.f, -1.f}) LineManager::RequestMove(enemy, path, way);
+    EXPECT_NEAR(enemy.transform().Position().x, 0, 1e-4f);
+    LineManager::RequestMove(enemy, path, 0.5f);
+    EXPECT_NEAR(enemy.transform().Position().x, 0.5f, 1e-4f);
+}
+
 TEST_F(Battlefield, RoadsOfAMapBecomeLinesSideBySide) {
     Config::Instance().LineCount = 3;
     SceneObject::Copy(

@@ -1,4 +1,5 @@
 #include "heroes/Fixture.h"
+#include "runtime/animation/Animator.h"
 
 using namespace varnholt;
 
@@ -101,6 +102,17 @@ TEST_F(PetTest, HelpsBesideWhatOthersGive) {
         Pass(2.2f);
         EXPECT_EQ(most, alone) << id;
     }
+}
+
+TEST_F(PetTest, ASleepwalkerLiesDownAgain) {
+    HeroModel& pet = PetOf(6);
+    Battle().IsGameStart = true;
+    Face(pet);
+    Beat(pet);
+    const Vector3 bed = pet.transform().Position();
+    Pass(pet.GetDieDuration() - 1, 0.05f);
+    EXPECT_NE(pet.transform().Position(), bed);
+    EXPECT_EQ(pet.GetComponentInChildren<Animator>()->State(), "Die");
 }
 
 // The daily trial lends heroes together with their pets.

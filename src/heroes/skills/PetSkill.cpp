@@ -28,6 +28,7 @@ Routine PetSkill::RunTo(Ref<EnemyModel> enemy, float seconds) {
     heroModel->LookAt(spot);
     GameTools::TimeMoveToPosition(*heroModel, speed, spot);
     co_await Seconds{way};
+    if (!heroModel->IsAlive) heroModel->heroAnimationController->ToDieState();  // it walked in its sleep
 }
 
 // Whoever performs something is seen to go on with it.
