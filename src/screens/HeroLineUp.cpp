@@ -100,11 +100,15 @@ void HeroSlotController::OnClick() {
 }
 
 void HeroesSelectedGroupController::OnStart() {
-    ReadWriteDataHero::Instance().OnBuyNewHero.Add(*this, &HeroesSelectedGroupController::UpdateHeroes);
+    ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
+    heroes.OnBuyNewHero.Add(*this, &HeroesSelectedGroupController::UpdateHeroes);
+    heroes.OnHeroLevelChangeEvent.Add(*this, &HeroesSelectedGroupController::UpdateHeroes);
 }
 
 void HeroesSelectedGroupController::UpdateHeroes() {
     heroesInputGroupController->heroesSelectController->UpdateButtonsStatus();
+    for (const auto& slot : listHeroesSlot)
+        if (slot->IsInitValue) slot->SetHeroLevel();
 }
 
 void HeroesSelectedGroupController::InitHeroesSlot() {
@@ -146,9 +150,19 @@ bool HeroesSelectedGroupController::IsFullSlot() const {
     });
 }
 
+bool HeroesSelectedGroupController::LeaveClosedSlot(int heroID) {
+    const auto found = std::ranges::find_if(listHeroesSlot, [heroID](const auto& slot) {
+        return slot->isClosed && slot->IsInitValue && slot->heroID == heroID;
+    });
+    if (found == listHeroesSlot.end()) return false;
+    UnChooseHero((*found)->slot);
+    (*found)->ViewUnChoose();
+    return true;
+}
+
 bool HeroesSelectedGroupController::IsChooseAtLeastOneHero() const {
-    return std::any_of(listHeroesIDSelected.begin(), listHeroesIDSelected.end(),
-                       [](int id) { return id >= 0; });
+    return std::ranges::any_of(listHeroesSlot,
+                               [](const auto& slot) { return slot->IsInitValue && !slot->isClosed; });
 }
 
 // --- all heroes ------------------------------------------------------------------------------------------------
@@ -187,7 +201,9 @@ void HeroSelectButtonController::OnClick() {
         group.askToBuyHeroPopupController->Init(heroID);
         return;
     }
-    if (Selected || group.heroesSelectedController->IsFullSlot()) return Ensure<Button>().refused();
+    HeroesSelectedGroupController& places = *group.heroesSelectedController;
+    if (places.IsFullSlot() || (Selected && !places.LeaveClosedSlot(heroID)))
+        return Ensure<Button>().refused();
     Choose();
     SendEvent_ChooseHero();
 }

@@ -72,7 +72,8 @@ public:
     void UnChooseHero(int slot) { listHeroesIDSelected.at(size_t(slot)) = -1; }
     int GetAvailableSlot() const;  // -1: none
     bool IsFullSlot() const;
-    bool IsChooseAtLeastOneHero() const;
+    bool LeaveClosedSlot(int heroID);     // answers whether he stood in one
+    bool IsChooseAtLeastOneHero() const;  // who comes along
 
 protected:
     void OnCreate() override { listHeroesIDSelected.assign(listHeroesSlot.size(), -1); }

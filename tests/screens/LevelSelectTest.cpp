@@ -1,5 +1,6 @@
 #include "screens/LevelSelect.h"
 
+#include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "screens/camp/HeroCamp.h"
 #include "screens/HeroLineUp.h"
@@ -101,6 +102,20 @@ TEST_F(Preparation, OnlyAsManyGoAsTheMapAllows) {
     EXPECT_EQ(ReadWriteDataHeroPrepare::Instance().GetListHeroIDSaved(), three);
 }
 
+TEST_F(Preparation, WhoWaitsBehindALockDoesNotGoAloneButStepsForward) {
+    for (const int hero : {0, 1}) ReadWriteDataHero::Instance().UnlockHero(hero);
+    ReadWriteDataHeroPrepare::Instance().Save({2, 1, 0});
+    Open(1);
+    TapSlot(0);
+    TapSlot(1);
+    Start();
+    EXPECT_FALSE(Loading::Instance().IsLoading()) << "nobody has a place";
+    TapHero(2);
+    EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({0, -1, -1}));
+    Start();
+    EXPECT_EQ(MiddleDelivery::Instance().ListHeroesIdsSelected, Ids({0}));
+}
+
 TEST_F(Preparation, AHeroWhoJoinsStepsForwardAtOnce) {
     Open(0);
     const auto& heroes = Find("LineUp/Heroes");
@@ -121,9 +136,13 @@ TEST_F(Preparation, AHeroAtTheCampIsAskedThere) {
     EXPECT_TRUE(camp.isOpen);
     EXPECT_EQ(camp.currentHeroID, hero);
     EXPECT_FALSE(IsSeen("AskToBuy"));
+    ReadWriteDataPlayerCurrency::Instance().Save(1000);
+    camp.selectHeroButtonGroupController->AutoChoseHero(2);
+    camp.upgradeNBuyGroupController->upgradeButtonController->OnClick();
     Back();
     EXPECT_FALSE(camp.isOpen);
     EXPECT_TRUE(ScenePopups::Of<MapLevelSelectPopupController>().isOpen);
+    EXPECT_EQ(Find("Places/1/Filled/Level").GetComponent<Text>()->text, "2") << "he has learnt something there";
 }
 
 TEST_F(Preparation, ItemsLeadToTheirTabOfTheShop) {
