@@ -13,6 +13,7 @@
 #include "save/Heroes.h"
 #include "screens/errands/EventQuestSystem.h"
 #include "screens/gift/GiftCodes.h"
+#include "screens/trial/DailyTrials.h"
 #include "screens/Village.h"
 #include "services/ApplicationEntry.h"
 #include "store/DailyReward.h"
@@ -327,6 +328,24 @@ TEST_F(Visit, TrialsCountTheirDaysOnceTheyAreOpen) {
 }
 
 // --- trials -------------------------------------------------------------------------------------------------------
+
+TEST_F(Days, WhoeverLooksAtTheTrialAtMidnightSeesTheNextOne) {
+    const DateTime evening(2026, 12, 25, 23, 59);
+    DateTime::SetNow(evening);
+    ComeOften();
+    auto& days = ScenePopups::Of<DailyTrialPopupController>();
+    auto& today = ScenePopups::Of<LevelSelectPopupController>();
+    days.Init();
+    today.Init();
+    const int before = today.currentDay;
+    const std::string play = days.play->text;
+    DateTime::SetNow(evening + TimeSpan::FromSeconds(120));
+    WaitForMorning();
+    EXPECT_EQ(ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(), before + 1);
+    EXPECT_EQ(today.currentDay, before + 1);
+    EXPECT_EQ(today.title->text, DailyTrialParameter::GetTitle(before + 1));
+    EXPECT_NE(days.play->text, play);
+}
 
 TEST_F(Days, ATrialPaysEachMissionOnce) {
     const struct {

@@ -6,6 +6,7 @@
 #include "runtime/base/Format.h"
 #include "runtime/scene/Describe.h"
 #include "save/Calendar.h"
+#include "services/ApplicationEntry.h"
 
 namespace varnholt {
 
@@ -112,8 +113,22 @@ void DailyTabsGroupController::InitTabsData() {
     for (const auto& tab : listDailyTabs) tab->Init();
 }
 
-void DailyTrialPopupController::Init() {
+void TrialScreen::OnCreate() {
+    GameplayPopupController::OnCreate();
+    if (auto* game = ApplicationEntry::Existing()) game->dayBegan.Add(*this, &TrialScreen::BeginDay);
+}
+
+void TrialScreen::Init() {
     OpenWithScaleAnimation();
+    transform().SetAsLastSibling();
+    ShowDay();
+}
+
+void TrialScreen::BeginDay() {
+    if (isOpen) ShowDay();
+}
+
+void DailyTrialPopupController::ShowDay() {
     dailyTabsGroupController->InitTabsData();
     const int last = ReadWriteDataDailyTrial::maxDay;
     wasLast->SetActive(Saved().GetCurrentDayIndex() == last && Saved().IsDoneMaxTierMission(last));
@@ -153,11 +168,9 @@ void MissionGroupController::InitAllMissionsState() {
     for (const auto& mission : listMission) mission->InitState();
 }
 
-void LevelSelectPopupController::Init() {
+void LevelSelectPopupController::ShowDay() {
     currentDay = Saved().GetCurrentDayIndex();
     title->text = DailyTrialParameter::GetTitle(currentDay);
-    OpenWithScaleAnimation();
-    transform().SetAsLastSibling();
     inputHero->day = currentDay;
     inputHero->Init();
     missionGroupController->InitAllMissionsState();

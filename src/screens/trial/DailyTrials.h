@@ -44,13 +44,27 @@ public:
     void InitTabsData();
 };
 
-class DailyTrialPopupController : public GameplayPopupController {
+// Shows the day that it is, also if that begins while the player is looking.
+class TrialScreen : public GameplayPopupController {
+public:
+    void Init() override;
+
+protected:
+    void OnCreate() override;
+    virtual void ShowDay() = 0;
+
+private:
+    void BeginDay();
+};
+
+class DailyTrialPopupController : public TrialScreen {
 public:
     Ref<DailyTabsGroupController> dailyTabsGroupController;
     Ref<Text> play;
     Ref<SceneObject> wasLast;  // says that there is no eighth day
 
-    void Init() override;
+protected:
+    void ShowDay() override;
 };
 
 // --- today -------------------------------------------------------------------------------------------------------
@@ -77,7 +91,7 @@ public:
     void InitAllMissionsState();
 };
 
-class LevelSelectPopupController : public GameplayPopupController {
+class LevelSelectPopupController : public TrialScreen {
 public:
     Ref<DailyTab> inputHero;
     Ref<MissionGroupController> missionGroupController;
@@ -85,7 +99,8 @@ public:
     std::vector<Ref<SceneObject>> towers;  // that may be built today, by kind
     int currentDay = 0;
 
-    void Init() override;
+protected:
+    void ShowDay() override;
 };
 
 namespace DailyTrial {
