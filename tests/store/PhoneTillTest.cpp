@@ -116,8 +116,10 @@ TEST_F(PhoneTill, KnowsInTheNextRunForWhomLevelsWereBought) {
     Till().PurchaseHeroPet("vh.sale.hero.pet", "vh.sale.bundle.thor");
     SceneObject::FindByName("PhoneServices(Clone)")->Destroy();
     BeginShop();
+    ModeManager::Instance().gameMode = GameMode::DailyTrialMode;  // where everybody is at the top
     Report("vh.sale.hero.max.level", "b");
     Report("vh.sale.hero.pet", "c");
+    ModeManager::Instance().gameMode = GameMode::CampaignMode;
     EXPECT_EQ(heroes.GetCurrentHeroLevel(6), ReadWriteDataHero::maxLevel);
     EXPECT_TRUE(heroes.IsPetUnlocked(6));
 }
