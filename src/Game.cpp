@@ -1,5 +1,6 @@
 #include "Game.h"
 
+#include <locale.h>
 #include <malloc.h>
 
 #include <SDL.h>
@@ -47,7 +48,12 @@ int Check() {
 static std::string FirstScene() { return std::string(GameApplication::MainMenuSceneName); }
 
 void OpenScreen(Screen::Kind kind) {
-    const auto reading = std::async(std::launch::async, [] { Template::Load("Scenes/" + FirstScene()); });
+    const auto reading = std::async(std::launch::async, [] {
+        // While a window opens, the whole program speaks the player's language, and his numbers may have a comma.
+        // This thread keeps the point that all data are written with.
+        uselocale(newlocale(LC_ALL_MASK, "C", nullptr));
+        Template::Load("Scenes/" + FirstScene());
+    });
     Screen::Open(kind);
 }  // not before both are done
 
