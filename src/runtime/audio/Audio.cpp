@@ -39,7 +39,7 @@ struct Voice {
 
 Voice voices[kVoices];
 bool isOpen = false, paused = false;
-bool away = false;  // the app sleeps: what has begun is held, and nothing else begins
+bool away = false;      // the app sleeps: what has begun is held, and nothing else begins
 std::minstd_rand dice;  // of its own: what is heard must not change what happens
 
 int ChannelOf(const Voice& voice) { return int(&voice - voices); }
