@@ -51,8 +51,7 @@ int DailyCheckinManager::DaysSince(DateTime last, DateTime now) {
     return days;
 }
 
-// One kind after the other, from day to day.
-static std::vector<RewardItem> Basket(const SaleBundleConfigData& booster, int days) {
+std::vector<RewardItem> DailyCheckinManager::Basket(const SaleBundleConfigData& booster, int days) {
     std::vector<RewardItem> things;
     const int today = StaticMethod::Today();
     for (int day = today - days + 1; day <= today; ++day) {

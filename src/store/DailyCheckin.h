@@ -2,7 +2,10 @@
 // comes at each visit, through the queue of popups.
 #pragma once
 
+#include <vector>
+
 #include "app/PersistentComponent.h"
+#include "app/RewardItem.h"
 #include "runtime/base/DateTime.h"
 
 namespace varnholt {
@@ -19,6 +22,8 @@ public:
 
     // How many days are to be paid. Nothing for a clock that went back; one for a player who is new.
     static int DaysSince(DateTime last, DateTime now);
+    // What the basket of so many days holds, today's being the last: one kind after the other, from day to day.
+    static std::vector<RewardItem> Basket(const SaleBundleConfigData& booster, int days);
 
 private:
     // Each tells whether something has come.

@@ -56,7 +56,7 @@ void RewardItemGroupController::RefreshStatus() {
 
 void TodaysReward::Init(const DailyRewardConfigData& row) {
     data = row;
-    currentDay = Saved().GetCurrentDay();
+    currentDay = data.id;  // a film may last into the next one
     OpenWithScaleAnimation();
     rewardItem->SetView(0, data.rewardtype, data.rewardid, data.rewardquantity);
     bonusItem->SetView(0, data.bonustype, data.bonusid, data.bonusquantity);

@@ -10,6 +10,7 @@
 #include "save/Heroes.h"
 #include "save/SaleBundle.h"
 #include "services/Services.h"
+#include "store/DailyCheckin.h"
 #include "store/Store.h"
 #include "store/Till.h"
 
@@ -40,11 +41,10 @@ void SaleBundleItem::SetListHero() {
     Write(heroLevel, GameTools::GetLocalization("LEVEL") + " " + std::to_string(bundleParam->herolevel + 1));
 }
 
-std::vector<RewardItem> SaleBundleItem::Items(int portions) const {
+std::vector<RewardItem> SaleBundleItem::Items() const {
     std::vector<RewardItem> items;
     for (size_t i = 0; i < bundleParam->itemids.size(); ++i)
-        items.emplace_back(RewardType::Item, bundleParam->itemids[i],
-                           bundleParam->itemquatities.at(i) / portions, true);
+        items.emplace_back(RewardType::Item, bundleParam->itemids[i], bundleParam->itemquatities.at(i), true);
     return items;
 }
 
@@ -115,7 +115,8 @@ void DailyBoosterStoreItem::Init() {
     Write(title, GameTools::GetLocalization("dailyBooster"));
 }
 void DailyBoosterStoreItem::SetListItem() {
-    if (bundleParam->subcribedur > 0) itemGroup->InitListItems(Items(bundleParam->subcribedur));
+    if (bundleParam->subcribedur > 0 && !bundleParam->itemids.empty())
+        itemGroup->InitListItems(DailyCheckinManager::Basket(*bundleParam, 1));
 }
 
 void AttackBoosterStoreItem::Init() {

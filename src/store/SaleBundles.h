@@ -30,7 +30,7 @@ protected:
     void OnCreate() override;
     void OnFrame() override { UpdateTimeCountdown(); }
     virtual void SetListItem();
-    std::vector<RewardItem> Items(int portions = 1) const;
+    std::vector<RewardItem> Items() const;
 
 private:
     void SetListHero();
@@ -38,7 +38,7 @@ private:
     void UpdateTimeCountdown();
 };
 
-// What one day brings.
+// What today brings.
 class DailyBoosterStoreItem : public SaleBundleItem {
 public:
     void Init() override;

@@ -18,6 +18,7 @@
 #include "services/ApplicationEntry.h"
 #include "store/DailyReward.h"
 #include "store/Rating.h"
+#include "store/Store.h"
 
 using namespace varnholt;
 
@@ -151,6 +152,24 @@ TEST_F(Days, SevenInARow) {
     ComeOften();
     EXPECT_EQ(Gems(), gems) << "the clock was set back";
     EXPECT_EQ(Things(), things);
+}
+
+TEST_F(Days, TheShopShowsWhatTodaysBasketHolds) {
+    for (int day = 1; day < 4; ++day) {
+        DateTime::SetNow(DateTime(2027, 1, day, 20));
+        ReadWriteDataDailyReward::Instance().SetReceiveRewardStatus(0);
+        GameTools::SetLastTimeCheckInSubscription(0, DateTime(2027, 1, day, 20) + TimeSpan::FromSeconds(-86400));
+        std::vector<int> before;
+        for (int id = 0; id < 9; ++id) before.push_back(Items(id));
+        ASSERT_EQ(Come(), "basket ");
+        int given = 0;
+        while (given < 8 && Items(given) == before[size_t(given)]) ++given;
+        LifetimeCanvas::Instance().storePopupController().OpenAt(StorePopupController::kOffers);
+        const auto shown = Find("Presents/Daily").GetComponentsInChildren<GeneralItem>();
+        ASSERT_EQ(shown.size(), 1u);
+        EXPECT_EQ(shown[0]->itemAvatar->sprite,
+                  Sprite::Load("LuckyChest/Items/lucky_item_pw_" + std::to_string(given)));
+    }
 }
 
 TEST_F(Days, AnOfferComesEveryThirdDayAndNeverTwiceInARow) {
