@@ -91,14 +91,8 @@ void ReadWriteDataHero::LevelUp(int heroID) {
     Log::Info("Exp can thiet de len level = " + std::to_string(missing));
     AddExp(heroID, missing);
 }
-// These are paid. A phone's store may report them in the middle of a trial, which lends him at his best.
 void ReadWriteDataHero::LevelUpTo(int heroID, int heroLevel) {
-    HeroData& hero = Hero(heroID);
-    const int level = std::min(hero.level + heroLevel, maxLevel);
-    if (level <= hero.level) return;
-    hero.level = level;
-    hero.totalExp = ExpOf(heroID, level - 1);
-    SaveAll();
+    for (int i = 0; i < heroLevel; ++i) LevelUp(heroID);
 }
 
 std::vector<int> ReadWriteDataHero::GetListHeroIDNotOwned() const {

@@ -150,19 +150,9 @@ bool HeroesSelectedGroupController::IsFullSlot() const {
     });
 }
 
-bool HeroesSelectedGroupController::LeaveClosedSlot(int heroID) {
-    const auto found = std::ranges::find_if(listHeroesSlot, [heroID](const auto& slot) {
-        return slot->isClosed && slot->IsInitValue && slot->heroID == heroID;
-    });
-    if (found == listHeroesSlot.end()) return false;
-    UnChooseHero((*found)->slot);
-    (*found)->ViewUnChoose();
-    return true;
-}
-
 bool HeroesSelectedGroupController::IsChooseAtLeastOneHero() const {
-    return std::ranges::any_of(listHeroesSlot,
-                               [](const auto& slot) { return slot->IsInitValue && !slot->isClosed; });
+    return std::any_of(listHeroesIDSelected.begin(), listHeroesIDSelected.end(),
+                       [](int id) { return id >= 0; });
 }
 
 // --- all heroes ------------------------------------------------------------------------------------------------
@@ -201,9 +191,7 @@ void HeroSelectButtonController::OnClick() {
         group.askToBuyHeroPopupController->Init(heroID);
         return;
     }
-    HeroesSelectedGroupController& places = *group.heroesSelectedController;
-    if (places.IsFullSlot() || (Selected && !places.LeaveClosedSlot(heroID)))
-        return Ensure<Button>().refused();
+    if (Selected || group.heroesSelectedController->IsFullSlot()) return Ensure<Button>().refused();
     Choose();
     SendEvent_ChooseHero();
 }

@@ -72,8 +72,7 @@ public:
     void UnChooseHero(int slot) { listHeroesIDSelected.at(size_t(slot)) = -1; }
     int GetAvailableSlot() const;  // -1: none
     bool IsFullSlot() const;
-    bool LeaveClosedSlot(int heroID);     // answers whether he stood in one
-    bool IsChooseAtLeastOneHero() const;  // who comes along
+    bool IsChooseAtLeastOneHero() const;
 
 protected:
     void OnCreate() override { listHeroesIDSelected.assign(listHeroesSlot.size(), -1); }

@@ -16,7 +16,6 @@
 #include "services/BuyForGems.h"
 #include "services/CloudSaver.h"
 #include "services/Services.h"
-#include "services/TournamentResult.h"
 
 namespace varnholt {
 
@@ -228,10 +227,17 @@ void SelectRegionButtonController::UpdateButtonStatus() {
 
 // The cup shows it beside the name.
 static void TellTheCup(const std::string& region) {
-    if (auto& own = GameTools::tourUserSelfInfo) own->countryCode = region;
     for (TourPlayerInfo& player : GameTools::tourplayers)
         if (player.isYou) player.countryCode = region;
-    TournamentResult::Tell("country", region);
+    const std::string player = ReadWriteDataUserProfile::Instance().GetUserID();
+    if (player.empty() || player == "empty") return;
+    std::map<std::string, Data> changes = {{Format("Tournament/Users/{0}/country", player), region}};
+    if (auto& own = GameTools::tourUserSelfInfo; own && GameTools::tourUserId == player) {
+        own->countryCode = region;
+        if (own->curgroupid >= 0)
+            changes[Format("Tournament/Curseasongroups/{0}/{1}/country", own->curgroupid, player)] = region;
+    }
+    Services().DataCloudSaver().UpdateData(changes, "");
 }
 
 void SelectRegionButtonController::OnClick() {

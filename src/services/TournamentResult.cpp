@@ -121,16 +121,6 @@ bool SendWhatIsLeft(int seasonNumber) {
     return isOfNow;
 }
 
-void Tell(std::string_view what, const std::string& text) {
-    const std::string player = PlayerId();
-    if (player.empty()) return;
-    std::map<std::string, Data> changes = {{Format("Tournament/Users/{0}/{1}", player, what), text}};
-    const auto& own = GameTools::tourUserSelfInfo;
-    if (own && GameTools::tourUserId == player && own->curgroupid >= 0)
-        changes[Format("Tournament/Curseasongroups/{0}/{1}/{2}", own->curgroupid, player, what)] = text;
-    Services().DataCloudSaver().UpdateData(changes, "");
-}
-
 // --- a result ---------------------------------------------------------------------------------------------------
 
 void Keep(int milliseconds, const std::vector<int>& heroes) {

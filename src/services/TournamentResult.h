@@ -3,7 +3,6 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 #include <vector>
 
 namespace varnholt::TournamentResult {
@@ -16,9 +15,6 @@ State GetState();
 void SendAgain();
 // The same after a start. Answers whether there was one of that season and player; an older one is too late.
 bool SendWhatIsLeft(int seasonNumber);
-
-// What others see of the player besides: his "name", his "country".
-void Tell(std::string_view what, const std::string& text);
 
 // --- the choice of a group; all of it follows from how many play in each
 

@@ -3,6 +3,7 @@
 #include "app/CurrencyFormat.h"
 #include "app/GameApplication.h"
 #include "app/LifetimeCanvas.h"
+#include "app/ModeManager.h"
 #include "app/Products.h"
 #include "app/StaticMethod.h"
 #include "runtime/base/Format.h"
@@ -75,7 +76,21 @@ void InappPurchaseAndroid::PurchaseHeroPet(std::string_view productID, std::stri
     if (hero >= 0 && !ReadWriteDataHero::Instance().IsPetUnlocked(hero)) BuyFor(productID, heroItemID);
 }
 
+void InappPurchaseAndroid::OnFrame() {
+    ear.Listen();
+    if (waiting.empty() || ModeManager::Instance().AreHeroesLent()) return;
+    for (const PhonePurchase& purchase : std::exchange(waiting, {})) Take(purchase);
+}
+
+static bool BringsLevels(const std::string& productID) {
+    const SaleBundleConfigData* bundle = StoreBundleData::GetDataSaleBundle(productID);
+    return productID == kAllLevels || (bundle && bundle->herolevel > 0);
+}
+
+// A trial lends all heroes at their best, so that nobody could be given a level there.
 void InappPurchaseAndroid::Take(const PhonePurchase& purchase) {
+    if (ModeManager::Instance().AreHeroesLent() && BringsLevels(purchase.productID))
+        return waiting.push_back(purchase);
     const std::string key = "paid." + purchase.receipt;
     if (!KeyValueStore::Has(key)) {
         if (!Grant(purchase.productID)) return Log::Error(purchase.productID + " was paid, but is not known");

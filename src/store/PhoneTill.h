@@ -29,7 +29,7 @@ public:
 
 protected:
     void OnStart() override;
-    void OnFrame() override { ear.Listen(); }
+    void OnFrame() override;
 
 private:
     bool IsBeingPaid(std::string_view productID) const;
@@ -43,6 +43,7 @@ private:
     bool ProcessDataAfterPurchaseHeroMaxLevel(const std::string& heroItemID);
     bool ProcessDataAfterPurchaseHeroPet(const std::string& heroItemID);
 
+    std::vector<PhonePurchase> waiting;                        // until a trial is over
     std::map<std::string, double, std::less<>> beingPaid;  // and when nobody waits for it any longer
     PhoneEar ear;
 };

@@ -367,30 +367,6 @@ TEST_F(CupScreen, GroupsAndNamesOfOthersAreTexts) {
     EXPECT_FALSE(row->flagImage->object().IsActive());
 }
 
-TEST_F(CupScreen, WhoeverTakesAnotherNameIsCalledSoThereToo) {
-    const auto own = [] {
-        return GameTools::tourplayers.at(size_t(GameTools::GetYourIndex(GameTools::tourplayers)));
-    };
-    const auto openInTheNextScene = [] {
-        Visit::Open(GameApplication::WorldMapSceneName);
-        return OpenCup();
-    };
-    ASSERT_TRUE(OpenCup());
-    Hold(300);
-    ASSERT_TRUE(openInTheNextScene());
-    EXPECT_EQ(own().name, GetLocalization("NAMELESS_HERO"));
-    for (const std::string name : {"Soup", "Stew"}) {
-        Back();
-        ReadWriteDataUserProfile::Instance().SetUserName(name);
-        ASSERT_TRUE(OpenCup());
-        EXPECT_EQ(own().name, name);
-        EXPECT_EQ(own().time.ticks, 300 * TimeSpan::kSecond);
-    }
-    ReadWriteDataUserProfile::Instance().SetUserName("Nameless hero");
-    ASSERT_TRUE(openInTheNextScene());
-    EXPECT_EQ(own().name, "Stew") << "the cup knows him";
-}
-
 TEST_F(CupScreen, AResultThatCannotBeSentWaits) {
     ScriptedCloud& cloud = OpenScriptedCloud();
     ASSERT_TRUE(OpenCup());

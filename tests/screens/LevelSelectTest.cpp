@@ -102,20 +102,6 @@ TEST_F(Preparation, OnlyAsManyGoAsTheMapAllows) {
     EXPECT_EQ(ReadWriteDataHeroPrepare::Instance().GetListHeroIDSaved(), three);
 }
 
-TEST_F(Preparation, WhoWaitsBehindALockDoesNotGoAloneButStepsForward) {
-    for (const int hero : {0, 1}) ReadWriteDataHero::Instance().UnlockHero(hero);
-    ReadWriteDataHeroPrepare::Instance().Save({2, 1, 0});
-    Open(1);
-    TapSlot(0);
-    TapSlot(1);
-    Start();
-    EXPECT_FALSE(Loading::Instance().IsLoading()) << "nobody has a place";
-    TapHero(2);
-    EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({0, -1, -1}));
-    Start();
-    EXPECT_EQ(MiddleDelivery::Instance().ListHeroesIdsSelected, Ids({0}));
-}
-
 TEST_F(Preparation, AHeroWhoJoinsStepsForwardAtOnce) {
     Open(0);
     const auto& heroes = Find("LineUp/Heroes");

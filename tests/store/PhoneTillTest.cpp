@@ -119,7 +119,10 @@ TEST_F(PhoneTill, KnowsInTheNextRunForWhomLevelsWereBought) {
     ModeManager::Instance().gameMode = GameMode::DailyTrialMode;  // where everybody is at the top
     Report("vh.sale.hero.max.level", "b");
     Report("vh.sale.hero.pet", "c");
+    EXPECT_FALSE(phone.Heard("confirmed b"));
     ModeManager::Instance().gameMode = GameMode::CampaignMode;
+    Wait(0.3f);
+    EXPECT_TRUE(phone.Heard("confirmed b"));
     EXPECT_EQ(heroes.GetCurrentHeroLevel(6), ReadWriteDataHero::maxLevel);
     EXPECT_TRUE(heroes.IsPetUnlocked(6));
 }

@@ -35,16 +35,9 @@ static bool IsSeasonOver() {
     return GameTools::tourSeasonInfo && GameTools::tourSeasonInfo->seasonEndDate <= DateTime::DeviceNow();
 }
 
-// Whoever has no name of his own yet keeps the one that the cup knows.
-static bool HasNewName() {
-    const std::string name = ReadWriteDataUserProfile::Instance().GetUserName();
-    return GameTools::tourUserSelfInfo && name != Self().name && !name.empty() &&
-           name != GetLocalization("NAMELESS_HERO");
-}
-
 void TournamentPopupController::Init() {
     OpenWithScaleAnimation();
-    if (GameTools::tourUserId != PlayerId() || IsSeasonOver() || HasNewName()) isInited = false;
+    if (GameTools::tourUserId != PlayerId() || IsSeasonOver()) isInited = false;
     if (isInited)
         SetupTexts();  // the language may have changed
     else
@@ -209,9 +202,6 @@ void TournamentPopupController::TakeUser(const CloudReading& answer) {
                                    record.heroes,          record.country,
                                    record.tierup};
     TakeTestFlags(Self());
-    if (!HasNewName()) return;
-    Self().name = ReadWriteDataUserProfile::Instance().GetUserName();
-    TournamentResult::Tell("name", Self().name);
 }
 
 void TournamentPopupController::TakeGroup(const CloudReading& answer) {
