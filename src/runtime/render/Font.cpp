@@ -42,7 +42,9 @@ std::string FindFile(std::string_view name) {
          {std::string("/usr/share/fonts"), std::string("/usr/share/fonts-droid-fallback"),
           std::string("/usr/local/share/fonts"), std::string(home ? home : "") + "/.local/share/fonts"}) {
         std::error_code ignored;
-        for (fs::recursive_directory_iterator at(folder, ignored), end; at != end; at.increment(ignored))
+        constexpr auto kReadable = fs::directory_options::skip_permission_denied;
+        for (fs::recursive_directory_iterator at(folder, kReadable, ignored), end; at != end;
+             at.increment(ignored))
             if (at->path().filename() == name) return at->path();
     }
     return {};
