@@ -12,19 +12,22 @@ namespace runtime {
 
 namespace {
 
-// The library below the mixer. Some mixers come with another one, so it is not linked but looked up.
-template <class Function>
-Function* Loaded(const char* name) {
-    return reinterpret_cast<Function*>(dlsym(RTLD_DEFAULT, name));
-}
+// The library below most mixers. Some come with another one, so it is not linked but opened if the system has it.
 struct Vorbis {
-    decltype(ov_fopen)* open = Loaded<decltype(ov_fopen)>("ov_fopen");
-    decltype(ov_info)* info = Loaded<decltype(ov_info)>("ov_info");
-    decltype(ov_pcm_total)* length = Loaded<decltype(ov_pcm_total)>("ov_pcm_total");
-    decltype(ov_read)* read = Loaded<decltype(ov_read)>("ov_read");
-    decltype(ov_clear)* close = Loaded<decltype(ov_clear)>("ov_clear");
+    void* library = dlopen("libvorbisfile.so.3", RTLD_LAZY);
+    decltype(ov_fopen)* open = Find<decltype(ov_fopen)>("ov_fopen");
+    decltype(ov_info)* info = Find<decltype(ov_info)>("ov_info");
+    decltype(ov_pcm_total)* length = Find<decltype(ov_pcm_total)>("ov_pcm_total");
+    decltype(ov_read)* read = Find<decltype(ov_read)>("ov_read");
+    decltype(ov_clear)* close = Find<decltype(ov_clear)>("ov_clear");
 
     bool IsThere() const { return open && info && length && read && close; }
+
+private:
+    template <class Function>
+    Function* Find(const char* name) const {
+        return reinterpret_cast<Function*>(dlsym(library ? library : RTLD_DEFAULT, name));
+    }
 };
 
 // None if it is no Ogg Vorbis, or would have to be converted.
