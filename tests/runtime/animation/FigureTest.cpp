@@ -197,6 +197,8 @@ TEST(Figures, HaveTheClipsThatTheGamePlays) {
         {"enemy_", {"Idle", "Run", "MeleeAttack", "RangeAttack", "Die", "Appear"}},
         {"soldier_",
          {"Idle", "Run", "MeleeAttack", "RangeAttack", "Die", "Appear", "Disappear", "ActiveSkill"}},
+        {"reinforcement_",
+         {"Idle", "Run", "MeleeAttack", "RangeAttack", "Appear", "SitDown", "Disappear"}},
         {"pet_", {"Idle", "Run", "MeleeAttack", "Die", "ActiveSkill"}},
         {"tower", {"Idle", "RangeAttack", "Appear", "Die"}},
         {"station", {"Appear", "Attack", "Disappear"}},
