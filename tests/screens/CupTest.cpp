@@ -200,8 +200,8 @@ TEST_F(CupScreen, FriendsAreRankedAndWinTogether) {
     EXPECT_FALSE(isListThere()) << "one of them hasn't answered";
     Wait(2);
     EXPECT_TRUE(isListThere()) << "nobody is waited for for ever";
-    ASSERT_TRUE(Await([&] { return !cloud.late.empty(); }));
-    for (const auto& late : std::exchange(cloud.late, {})) late({false, "\"uidd\""});
+    ASSERT_TRUE(Await([&] { return cloud.CountLate() > 0; }));
+    cloud.AnswerLate({false, "\"uidd\""});
     EXPECT_TRUE(Await([&] { return order() == "d c Me b "; })) << order();
     services.userProfileEditor = own;
 }
@@ -346,7 +346,7 @@ TEST_F(CupScreen, WhateverTheCloudAnswersThePlayerReadsIt) {
         }
         EXPECT_EQ(Message().notiText->text, message) << what;
         EXPECT_FALSE(Cup().isOpen) << what;
-        for (const auto& late : std::exchange(cloud.late, {})) late({false, "{}"});
+        cloud.AnswerLate({false, "{}"});
         cloud.answers.clear();
         Back();
         EXPECT_TRUE(OpenCup()) << "the next time all is well, after " << what;

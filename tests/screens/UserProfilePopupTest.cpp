@@ -77,7 +77,7 @@ TEST_F(ProfileScreen, TheCupHearsOfANewRegion) {
     Tap(993, 400);
     Wait(0.2f);
     EXPECT_EQ(Stored().GetUserRegionCode(), "pl");
-    EXPECT_TRUE(Await([&] { return cloud.late.size() == 1; }));
+    EXPECT_TRUE(Await([&] { return cloud.CountLate() == 1; }));
 }
 
 TEST_F(ProfileScreen, SavingAsksFirstAndTellsWhen) {

@@ -268,13 +268,13 @@ TEST_F(CloudService, WhateverTheCloudAnswersThePlayerReadsIt) {
             isFetching ? Saver().RestoreData() : Saver().BackupData();
             EXPECT_TRUE(LifetimeCanvas::Instance().IsLoadingProgress());
             if (!answer) {
-                ASSERT_TRUE(Await([&] { return !cloud.late.empty(); }));
+                ASSERT_TRUE(Await([&] { return cloud.CountLate() > 0; }));
                 Wait(61);
             }
             const std::string& expected = isFetching ? fetching : saving;
             EXPECT_TRUE(Await([&] { return ShownMessage() == expected; })) << name << ": " << ShownMessage();
             EXPECT_FALSE(LifetimeCanvas::Instance().IsLoadingProgress()) << name;
-            for (const auto& late : std::exchange(cloud.late, {})) late({false, before});
+            cloud.AnswerLate({false, before});
             Wait(0.5f);
             EXPECT_EQ(ShownMessage(), expected) << "an answer that comes too late is no news";
         }

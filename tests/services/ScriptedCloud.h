@@ -3,6 +3,7 @@
 
 #include <unistd.h>
 
+#include <mutex>
 #include <optional>
 
 #include "runtime/App.h"
@@ -17,7 +18,6 @@ public:
     // What it says to requests whose path begins so; the longest such beginning counts. No text: it never answers.
     std::map<std::string, std::optional<CloudAnswer>> answers;
     std::shared_ptr<CloudDatabase> otherwise;  // who answers all else; nobody: there is nothing
-    std::vector<Answer> late;                  // of those without an answer, to be given afterwards
 
     void Read(const std::string& path, const Answer& answer) override {
         if (Say(path, answer)) return;
@@ -37,6 +37,20 @@ public:
         otherwise ? otherwise->Transact(path, change, answer) : answer({});
     }
 
+    // Requests that got no answer.
+    size_t CountLate() {
+        const std::lock_guard lock(mutex);
+        return late.size();
+    }
+    void AnswerLate(const CloudAnswer& answer) {
+        std::vector<Answer> all;
+        {
+            const std::lock_guard lock(mutex);
+            all.swap(late);
+        }
+        for (const Answer& one : all) one(answer);
+    }
+
     // In place of the game's own.
     static ScriptedCloud& Open() {
         const auto cloud = std::make_shared<ScriptedCloud>();
@@ -49,11 +63,19 @@ private:
     bool Say(const std::string& path, const Answer& answer) {
         for (auto known = answers.rbegin(); known != answers.rend(); ++known) {
             if (!path.starts_with(known->first)) continue;
-            known->second ? answer(*known->second) : late.push_back(answer);
+            if (known->second) {
+                answer(*known->second);
+            } else {
+                const std::lock_guard lock(mutex);
+                late.push_back(answer);
+            }
             return true;
         }
         return false;
     }
+
+    std::mutex mutex;  // requests come from another thread
+    std::vector<Answer> late;
 };
 
 // Frames, and time for the other threads between them, until it is so; false if it isn't for a long time. The game's
