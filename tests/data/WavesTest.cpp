@@ -27,7 +27,7 @@ using testing::Not;
 namespace {
 
 // Writes down what the loader asks of the battle.
-class Stage : public BattleStage {
+class LoadedWaves : public BattleStage {
 public:
     std::vector<std::string> steps;
     std::vector<EnemyData> entries;
@@ -109,7 +109,7 @@ protected:
 
     const std::string header =
         "wave,time,enemy_id,gate,formation_id,min_difficulty,money,health,delta_time\n";
-    Stage stage;
+    LoadedWaves stage;
     std::string message;  // that was seen last
     std::string address = "Parameters/MapTournament/map_tournament_0";
 };
