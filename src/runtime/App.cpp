@@ -26,6 +26,7 @@ void App::Frame(float seconds) {
     ++Clock::frameCount;
 
     Input::Read();
+    if (Scenes::IsLoading()) KeyValueStore::TakeOverLog();  // nobody sees a frame that takes longer
     Scenes::ChangeIfAsked();
     Schedule::BeginFrame();
     Input::Dispatch();

@@ -12,6 +12,8 @@
 #include "KillWhile.h"
 #include "runtime/App.h"
 #include "runtime/base/Log.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/scene/Template.h"
 #include "runtime/storage/Files.h"
 #include "runtime/storage/KeyValueStore.h"
 
@@ -175,6 +177,10 @@ TEST_F(Storage, SavingSettingsNeverWaitsForTheDisk) {
         KeyValueStore::Save();
         ASSERT_FALSE(waited) << "save " << i;
     }
+    Template::FromText("Scenes/next", "{}");
+    Scenes::Load("next");
+    App::Frame(0);
+    EXPECT_EQ(fs::file_size(In("settings.db-wal")), 0u) << "their log grows for no longer than a scene";
 }
 
 TEST_F(Storage, AKillInTheMiddleOfASaveLosesNothingOlder) {

@@ -114,8 +114,8 @@ bool Load(const std::string& file) {
     try {
         if (sqlite3_open(file.c_str(), &database) != SQLITE_OK) throw DatabaseError();
         sqlite3_busy_timeout(database, 1000);
-        // A change is appended to a log without waiting for the disk. The log is taken over at pauses and at
-        // the end, and not in the middle of a battle when it has grown.
+        // A change is appended to a log without waiting for the disk. The log is taken over between scenes, at
+        // pauses and at the end, and not in the middle of a battle when it has grown.
         Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 0;"
             "CREATE TABLE IF NOT EXISTS entries (key BLOB PRIMARY KEY, value) WITHOUT ROWID");
         Statement check("PRAGMA quick_check(1)");
@@ -230,9 +230,13 @@ void EndFrame() {
     if (changedInFrame) Save();
 }
 
+void TakeOverLog() {
+    if (database) sqlite3_wal_checkpoint_v2(database, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+}
+
 void Pause() {
     Save();
-    if (database) sqlite3_wal_checkpoint_v2(database, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+    TakeOverLog();
 }
 
 }  // namespace runtime::KeyValueStore

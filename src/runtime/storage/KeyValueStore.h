@@ -25,6 +25,7 @@ void Save();
 
 // The app's own calls.
 void EndFrame();
+void TakeOverLog();  // waits for the disk; the log of changes begins anew
 void Pause();
 
 }  // namespace runtime::KeyValueStore
