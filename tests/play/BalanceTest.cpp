@@ -229,10 +229,13 @@ INSTANTIATE_TEST_SUITE_P(Balance, AnyMap, testing::Range(0, kMaps));
 // A line for each battle goes into the file VARNHOLT_FOUGHT.
 TEST_P(Fights, DISABLED_AreFought) {
     const auto& [habit, map] = GetParam();
-    if (habit.plan.kinds.size() == 1 && map < 3) GTEST_SKIP() << "it isn't allowed everywhere yet";
+    const bool hasOneKind = habit.plan.kinds.size() == 1;
+    if (hasOneKind && map < 3) GTEST_SKIP() << "it isn't allowed everywhere yet";
     std::ofstream file(std::getenv("VARNHOLT_FOUGHT"), std::ios::app);
     const bool isGood = habit.name == kGood;
-    const int battles = isGood ? int(kGoodPlans.size()) : FromEnvironment("VARNHOLT_BATTLES", 5);
+    // Who has one kind of tower often wins every other battle: five don't tell whether that is usual.
+    const int battles =
+        isGood ? int(kGoodPlans.size()) : FromEnvironment("VARNHOLT_BATTLES", 5) * (hasOneKind ? 5 : 1);
     bool won = false;
     for (int i = 0; i < battles && !(isGood && won); ++i) {
         Habit now = habit;
