@@ -28,18 +28,11 @@ Atlas::~Atlas() {
     for (Page& page : pages) SDL_DestroyTexture(page.texture);
 }
 
-// The first two pages, which take long to get, are painted over.
+// The first page, which takes long to get, is painted over.
 void Atlas::Clear() {
-    std::vector<Page> kept;
-    for (Page& page : pages) {
-        if (!page.shared || kept.size() == 2) {
-            SDL_DestroyTexture(page.texture);
-        } else {
-            Empty(page);
-            kept.push_back(std::move(page));
-        }
-    }
-    pages = std::move(kept);
+    for (size_t i = 1; i < pages.size(); ++i) SDL_DestroyTexture(pages[i].texture);
+    pages.resize(1);
+    Empty(pages[0]);
     spots.clear();
     letters.clear();
     jobs.clear();
