@@ -50,7 +50,14 @@ enum class GameEventType {
     EventUseGem = 6008,
 };
 
-enum class ClickedObjectType { HeroIconBtn, HeroSkillBtn, ItemSkillBtn, NextWaveBtn, TowerControlBtn, BackKey };
+enum class ClickedObjectType {
+    HeroIconBtn,
+    HeroSkillBtn,
+    ItemSkillBtn,
+    NextWaveBtn,
+    TowerControlBtn,
+    BackKey
+};
 
 struct ClickedObjectData {
     ClickedObjectType clickedObjType;

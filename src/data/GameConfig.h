@@ -19,7 +19,7 @@ protected:
 
 class StarParameter : public Singleton<StarParameter> {
 public:
-    int GetStar(int percent) const;       // 0 to 3, for the percentage of lives that are left
+    int GetStar(int percent) const;      // 0 to 3, for the percentage of lives that are left
     int LivesForThree(int total) const;  // that must be left
 };
 

@@ -70,8 +70,8 @@ public:
     void Arm(int item);
     void CastItemSkill();  // where the finger is
     bool IsInUse() const { return toggle || selectingItemID >= 0; }
-    void RequestClose();   // if it is open
-    void PutAway();        // the same while the battle waits, at once
+    void RequestClose();  // if it is open
+    void PutAway();       // the same while the battle waits, at once
     void RefreshQuantityAllItems();
 
     int QuantityOf(int item) const;

@@ -70,7 +70,8 @@ std::vector<RewardItem> DailyCheckinManager::Basket(const SaleBundleConfigData& 
 static std::string About(const std::vector<RewardItem>& things) {
     const PowerupItemDescription& words = PowerupItemDescription::Instance();
     std::string names;
-    for (const RewardItem& thing : things) names += (names.empty() ? "" : " · ") + words.GetName(thing.itemID);
+    for (const RewardItem& thing : things)
+        names += (names.empty() ? "" : " · ") + words.GetName(thing.itemID);
     return things.size() == 1 ? names + "\n" + words.GetDescription(things[0].itemID) : names;
 }
 

@@ -43,7 +43,7 @@ private:
     bool ProcessDataAfterPurchaseHeroMaxLevel(const std::string& heroItemID);
     bool ProcessDataAfterPurchaseHeroPet(const std::string& heroItemID);
 
-    std::vector<PhonePurchase> waiting;                        // until a trial is over
+    std::vector<PhonePurchase> waiting;                    // until a trial is over
     std::map<std::string, double, std::less<>> beingPaid;  // and when nobody waits for it any longer
     PhoneEar ear;
 };

@@ -88,4 +88,5 @@ TEST_F(OldGrudge, ShowsThroughTheButtonsInFrontOfHim) {
     EXPECT_EQ(pause, 1);
 }
 
-INSTANTIATE_TEST_SUITE_P(OfTheCountries, Bosses, testing::Values(Appearance{5, 7}, Appearance{11, 16}, Appearance{17, 25}));
+INSTANTIATE_TEST_SUITE_P(OfTheCountries, Bosses,
+                         testing::Values(Appearance{5, 7}, Appearance{11, 16}, Appearance{17, 25}));

@@ -143,8 +143,7 @@ static std::vector<Vector2> Places(const auto& units) {
 static Vector2 MiddleOfTheCrowd(const std::vector<Vector2>& crowd, bool anybody) {
     constexpr float kAround = 1.2f;
     const auto others = [&](Vector2 place) {
-        return std::ranges::count_if(crowd,
-                                     [&](Vector2 other) { return Distance(place, other) < kAround; });
+        return std::ranges::count_if(crowd, [&](Vector2 other) { return Distance(place, other) < kAround; });
     };
     return anybody ? crowd[size_t(Random::Range(0, int(crowd.size())))]
                    : *std::ranges::max_element(crowd, {}, others);

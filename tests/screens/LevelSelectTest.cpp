@@ -128,7 +128,8 @@ TEST_F(Preparation, AHeroAtTheCampIsAskedThere) {
     Back();
     EXPECT_FALSE(camp.isOpen);
     EXPECT_TRUE(ScenePopups::Of<MapLevelSelectPopupController>().isOpen);
-    EXPECT_EQ(Find("Places/1/Filled/Level").GetComponent<Text>()->text, "2") << "he has learnt something there";
+    EXPECT_EQ(Find("Places/1/Filled/Level").GetComponent<Text>()->text, "2")
+        << "he has learnt something there";
 }
 
 TEST_F(Preparation, ItemsLeadToTheirTabOfTheShop) {

@@ -158,7 +158,8 @@ TEST_F(Days, TheShopShowsWhatTodaysBasketHolds) {
     for (int day = 1; day < 4; ++day) {
         DateTime::SetNow(DateTime(2027, 1, day, 20));
         ReadWriteDataDailyReward::Instance().SetReceiveRewardStatus(0);
-        GameTools::SetLastTimeCheckInSubscription(0, DateTime(2027, 1, day, 20) + TimeSpan::FromSeconds(-86400));
+        GameTools::SetLastTimeCheckInSubscription(0,
+                                                  DateTime(2027, 1, day, 20) + TimeSpan::FromSeconds(-86400));
         std::vector<int> before;
         for (int id = 0; id < 9; ++id) before.push_back(Items(id));
         ASSERT_EQ(Come(), "basket ");
