@@ -1,4 +1,4 @@
-// What the tables need of the battle that they are read for: the battle room has the one implementation.
+// What the tables need of the battle that they are read for: modes/Stage.cpp is the one implementation.
 #pragma once
 
 #include <span>
