@@ -157,8 +157,7 @@ TEST_F(DataCheck, NamesEveryBrokenRule) {
          ":5, column rate_scale: chests hold presents"},
         {"LuckyChest/lucky_chest_param_map_7.csv:2", "value", "0", ":2, column value: an empty chest"},
         // texts
-        {"Description/notification_lg_german.csv", "bisher: {0}", "bisher",
-         "column noti_content: needs {0}"},
+        {"Description/notification_lg_german.csv", "bisher: {0}", "bisher", "column noti_content: needs {0}"},
         {"Description/notification_lg_german.csv", "Gratis", "Gra@tis",
          "column noti_content: is shown as it stands"},
         {"Description/notification_lg_russian.csv", "самоцветов: {0}", "самоцветов: {0} {1}",
@@ -183,13 +182,14 @@ TEST_F(DataCheck, NamesEveryBrokenRule) {
         {"Sheets/tdLocalizationConfig.json", "Next free entry in {0}", "Next free entry",
          "FREE_ENTRY_TEXT: other placeholders"},
         {"Sheets/tdLocalizationConfig.json", "\"LEAGUE_3\"", "\"LEAGUE_9\"", "the game asks for LEAGUE_3"},
-        {"Sheets/AbilitiesRank.json", "[2000,", "[200,", "AttackSpeedValue: three bounds in order"},
-        {"Sheets/itemConfig.json", "[90, 200, 6, 150]", "[90]",
-         "itemConfig.json, row 2, customvalues: needs 4 values"},
-        {"Sheets/petConfig.json", "\"price\": 250", "\"price\": 0",
+        {"Sheets/AbilitiesRank.json", "SpeedValue\": [", "SpeedValue\": [0, ",
+         "AttackSpeedValue: three bounds in order"},
+        {"Sheets/itemConfig.json", "\"customvalues\": []", "\"customvalues\": [1]",
+         "itemConfig.json, row 1, customvalues: needs 0 values"},
+        {"Sheets/petConfig.json", "\"price\": ", "\"price\": -",
          "petConfig.json, row 1, price: must be above 0"},
-        {"Sheets/saleBundleConfig.json", "5.66", "9.99",
-         "saleBundleConfig.json, row 1, originalprice: must be 5.66"},
+        {"Sheets/saleBundleConfig.json", "\"originalprice\": ", "\"originalprice\": 9",
+         "saleBundleConfig.json, row 1, originalprice: must be"},
         {"Sheets/OfferBundle.json", "\"saleRate\": 0", "\"saleRate\": 95",
          "OfferBundle.json, Pip Tumbledown: saleRate: nothing"},
         {"Sheets/ShopItemAttribute.json", "gem_pack_2", "gem_pack_3",
@@ -198,14 +198,14 @@ TEST_F(DataCheck, NamesEveryBrokenRule) {
          "dailyRewardConfig.json, row 1: only gems"},
         {"Sheets/eventConfig.json", "\"eventid\": 2", "\"eventid\": 1",
          "eventConfig.json, row 2, eventid: stands twice"},
-        {"Sheets/FacebookServicesReward.json", "\"rewardAmount_Gem\": 30", "\"rewardAmount_Gem\": 0",
+        {"Sheets/FacebookServicesReward.json", "\"rewardAmount_Gem\": ", "\"rewardAmount_Gem\": -",
          "reward_id_login must be above 0"},
         {"Sheets/remoteSettingDefaults.json", "_ads\": 0", "_ads\": 1", "no films without being asked for"},
         {"Sheets/tournamentPrizeConfig.json", "Gem,Item1,Item3,League", "Gem,Item1,Item9,League",
          "row 1, itemtypes: an unknown kind"},
         {"MapTournament/tournament_price.csv:5", "Jfactor", "0",
          "tournament_price.csv:5, column Jfactor: prices never fall"},
-        {"Sheets/VolumeAdjust.json", "0.75", "7.5", "VolumeAdjust.json: volumes go from 0 to 1"},
+        {"Sheets/VolumeAdjust.json", "BGM\": ", "BGM\": 9", "VolumeAdjust.json: volumes go from 0 to 1"},
     });
 }
 
@@ -244,7 +244,7 @@ TEST_F(DataCheck, NamesTablesThatTheGameCannotRead) {
 
 TEST_F(DataCheck, TellsOneFaultOnce) {
     CopyShipped();
-    Break("Parameters/tower_parameter.csv", "Bow Perch,0,70", "Bow Perch,0,");
+    SetCell("Parameters/tower_parameter.csv", 2, "price", "");
     EXPECT_EQ(CheckData(), 1) << testing::PrintToString(log);
 }
 

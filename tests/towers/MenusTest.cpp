@@ -40,6 +40,7 @@ protected:
     static bool CanBeUsed(const std::string& name) {
         return Find("Canvas/Towers/" + name).GetComponent<Button>()->CanBeUsed();
     }
+    static int Price(int tower, int level = 0) { return TowerParameter::Instance().GetPrice(tower, level); }
     static void Build(int tower, int spot) {
         TapSpot(spot);
         TapButton("Buy/Content/" + std::to_string(tower), 2);
@@ -61,7 +62,7 @@ TEST_F(TowerMenus, BuildATowerWithTheSecondTap) {
     Pass(0.3f);
     ASSERT_EQ(Battle().ListActiveTower.size(), 1u);
     EXPECT_EQ(Battle().ListActiveTower[0]->transform().Position(), Spot(0).transform().Position());
-    EXPECT_EQ(Battle().Money, 130);
+    EXPECT_EQ(Battle().Money, 200 - Price(0));
     EXPECT_FALSE(Spot(0).buildableImage->IsActive());
     EXPECT_FALSE(IsSeen("Buy") || IsSeen("Next") || TowerRangeController::Current().object().IsActive());
 }
@@ -79,12 +80,13 @@ TEST_F(TowerMenus, BuildWhereItWasConfirmed) {
 }
 
 TEST_F(TowerMenus, OfferWhatIsAllowedAndAffordable) {
-    for (const auto& [money, bow, guards] : {std::tuple(69, false, false), {70, true, true}}) {
+    const int cheaper = std::min(Price(0), Price(1)), dearer = std::max(Price(0), Price(1));
+    for (const auto& [money, areForSale] : {std::pair(cheaper - 1, false), {dearer, true}}) {
         Battle().Money = 0;
         Battle().IncreaseMoney(money);
         TapSpot(0);
-        EXPECT_EQ(CanBeUsed("Buy/Content/0"), bow);
-        EXPECT_EQ(CanBeUsed("Buy/Content/1"), guards);
+        EXPECT_EQ(CanBeUsed("Buy/Content/0"), areForSale);
+        EXPECT_EQ(CanBeUsed("Buy/Content/1"), areForSale);
         EXPECT_FALSE(CanBeUsed("Buy/Content/2"));
         EXPECT_TRUE(IsSeen("Buy/Content/2/Lock"));
         EXPECT_FALSE(IsSeen("Buy/Content/2/Price"));
@@ -122,7 +124,7 @@ TEST_F(TowerMenus, ArmOneButtonAndForgetItWithATapElsewhere) {
 TEST_F(TowerMenus, LetATowerGrowAsFarAsItMay) {
     Build(0, 0);
     Build(1, 1);
-    Battle().Money = 90;
+    Battle().Money = Price(0, 1);
     TapSpot(0);
     EXPECT_TRUE(IsSeen("Chosen"));
     TapButton("Upgrade/Content/Step", 3);
@@ -146,7 +148,7 @@ TEST_F(TowerMenus, SellATowerOnce) {
     TapSpot(0);  // in the middle of the ring
     TapButton("Upgrade/Content/Sell", 4);
     Pass(0.3f);
-    EXPECT_EQ(Battle().Money, 200 - 70 + 40);
+    EXPECT_EQ(Battle().Money, 200 - Price(0) + TowerParameter::Instance().GetTowerParameter(0, 0).value);
     EXPECT_TRUE(Battle().ListActiveTower.empty());
     Build(0, 0);
     EXPECT_EQ(Battle().ListActiveTower.size(), 1u);
