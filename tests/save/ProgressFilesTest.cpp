@@ -42,7 +42,12 @@ protected:
     }
     // Something in each of them. What is new joins here, too.
     static void PlayALittle() {
-        ReadWriteDataMap::Instance().SaveStarEarned(0, 3);
+        ReadWriteDataMap& maps = ReadWriteDataMap::Instance();
+        maps.SaveStarEarned(0, 3);
+        maps.SaveMapModeResult(0, 2);
+        maps.IncreaseMapPlaycount(0);
+        for (const BattleStatus end : {BattleStatus::Victory, BattleStatus::Defeat})
+            maps.IncreaseMapPlaycount(0, end);
         ReadWriteDataHero::Instance().UnlockHero(4);
         ReadWriteDataHeroPrepare::Instance().Save({2, 4, -1});
         ReadWriteDataPlayerCurrency::Instance().ChangeGem(57, true);
@@ -134,7 +139,9 @@ TEST_F(ProgressFiles, HoldTheirClassesAndMembersByName) {
         for (std::string word; words >> word;) description += text(word);
         for (const char* kind = kinds; *kind; ++kind) description += char(*kind - '0');
         EXPECT_NE(files[file].find(description), std::string::npos)
-            << type << " has other members than here. A new one joins the table above, old ones stay.";
+            << type
+            << " has other members than here. A new one joins the table above and PlayALittle, old ones "
+               "stay.";
     }
 }
 
