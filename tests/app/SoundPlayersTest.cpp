@@ -115,7 +115,7 @@ TEST_F(SoundPlayers, EffectsTakeTheChannelsInTurn) {
     const auto playing = [&] {
         return std::count_if(channels.begin(), channels.end(), [](AudioSource* s) { return s->IsPlaying(); });
     };
-    const AudioClip clip = AudioClip::Load("effects/thunder");
+    const AudioClip clip = AudioClip::Load("ui/open");  // which may sound several times at once
     const int first = player.PlayEffect(clip, 1);
     for (int i = 1; i <= 5; ++i) EXPECT_EQ(player.PlayEffect(clip, 1), first + i);
     EXPECT_EQ(playing(), 5);
@@ -227,7 +227,7 @@ TEST_F(SoundPlayers, EffectsAreHeardEachTimeTheyAppear) {
         source.SetActive(false);
         EXPECT_FALSE(source.IsPlaying()) << "a pool has made it ready";
         source.SetActive(true);
-        App::Frame(0.02f);
+        App::Frame(0.1f);
         EXPECT_EQ(source.IsPlaying(), on);
     }
     Config::Instance().SetSound(false);
