@@ -37,6 +37,13 @@ protected:
         if (const CharacterModel* unit = Target())
             enemyModel.Face(unit->transform().Position().x - enemyModel.transform().Position().x);
     }
+    // Whoever only shoots at it, or has gone elsewhere, keeps it from nothing.
+    bool IsFoughtBy(CharacterModel* unit) const {
+        if (!GameTools::IsUnderTargetOfASpecificHero(&enemyModel, unit)) return false;
+        const EntityFSMController* machine = unit->GetFSMController();
+        const EntityStateEnum state = machine ? machine->GetCurrentStateEnum() : None;
+        return state != HeroIdle && state != HeroRangeAtk && state != HeroMove;
+    }
 
     EnemyModel& enemyModel;
 };
@@ -200,9 +207,7 @@ public:
     }
 
     void Update(float) override {
-        if (!GameTools::IsUnderTargetOfASpecificHero(&enemyModel, attackingHero) ||
-            !GameTools::IsValidEnemy(&enemyModel))
-            SetTransition(EnemyMove);
+        if (!IsFoughtBy(attackingHero) || !GameTools::IsValidEnemy(&enemyModel)) SetTransition(EnemyMove);
     }
 
     void OnInput(StateInputType inputType, const StateArgument& argument) override {
@@ -230,7 +235,7 @@ public:
         countdownCooldown -= dt;
         if (countdownCooldown > 0) return;
         countdownCooldown = CooldownTime();
-        if (!GameTools::IsUnderTargetOfASpecificHero(&enemyModel, Target())) return SetTransition(EnemyMove);
+        if (!IsFoughtBy(Target())) return SetTransition(EnemyMove);
         FaceTarget();  // who may have gone round it, or turned it round
         EnemyAttackController* attack = enemyModel.enemyAttackController;
         if (!attack) return;

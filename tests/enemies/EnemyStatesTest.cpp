@@ -46,6 +46,23 @@ TEST_F(Enemies, AnEnemyWaitsForItsOpponentAndStrikesBack) {
     EXPECT_GT(X(enemy), waitedAt + 0.3f);
 }
 
+TEST_F(Enemies, NobodyWaitsForWhoOnlyShootsNorStrikesHimFromAfar) {
+    EnemyModel& enemy = Send(0, kWalker);
+    Fighter& hero = Fighter::Stand<HeroFsmController>({-3, 0}, [](Fighter& unit) {
+        unit.shoots = true;
+        unit.speed = 800;
+    });
+    Pass(2);
+    ASSERT_EQ(enemy.curState, EnemyAttack);
+    hero.machine->OnInput(StateInputType::UserAssignPosition, Vector3{X(enemy), 1.5f});
+    Pass(1.6f);
+    EXPECT_EQ(hero.State(), HeroRangeAtk);
+    EXPECT_EQ(enemy.curState, EnemyMove);
+    enemy.GetFSMController()->OnInput(StateInputType::SetEnemyIdleWaitForMeleeAtk, &hero);
+    Pass(0.1f);
+    EXPECT_EQ(enemy.curState, EnemyMove);
+}
+
 TEST_F(Enemies, OnlyWhoWalksWaitsForAnOpponent) {
     EnemyModel& enemy = Send(0, kWalker);
     Fighter& unit = Fighter::Stand<HeroFsmController>({3, 3});
