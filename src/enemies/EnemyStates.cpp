@@ -68,7 +68,7 @@ public:
     void Update(float dt) override {
         Rest(dt);
         LookForTarget(dt);
-        if (!enemyModel.monsterPathData) return;
+        if (!enemyModel.monsterPathData || fsmController.GetCurrentState() != this) return;
         LineManager::RequestMove(enemyModel, *enemyModel.monsterPathData,
                                  enemyModel.movementController->Speed * dt);
         if (!enemyModel.IsAlive || fsmController.GetCurrentState() != this) return;

@@ -5,7 +5,6 @@
 
 #include "battle/GameData.h"
 #include "enemies/EnemyModel.h"
-#include "enemies/Lines.h"
 #include "runtime/base/Backwards.h"
 #include "units/Targeting.h"
 
@@ -41,7 +40,7 @@ void Tow::Pull(float way) {
         return !GameTools::IsValidEnemy(enemy) || !enemy->monsterPathData ||
                enemy->GetFSMController()->GetCurrentStateEnum() != EntityStateEnum::EnemySpecialState;
     });
-    for (EnemyModel* enemy : taken) LineManager::RequestMove(*enemy, *enemy->monsterPathData, -way);
+    for (EnemyModel* enemy : taken) GameTools::PushBack(*enemy, way);
 }
 
 }  // namespace varnholt

@@ -209,9 +209,14 @@ float TimeMoveToPosition(CharacterModel& unit, float speed, const Vector3& targe
     return seconds;
 }
 
+// Whoever walked beside his place on the lane comes back to it on the way.
 void PushBack(EnemyModel& enemy, float distance) {
-    if (IsValidEnemy(&enemy) && enemy.monsterPathData)
-        LineManager::RequestMove(enemy, *enemy.monsterPathData, -distance);
+    constexpr float kUntilThere = 0.5f;
+    if (!IsValidEnemy(&enemy) || !enemy.monsterPathData) return;
+    MonsterPathData& path = *enemy.monsterPathData;
+    const Vector3 beside = enemy.transform().Position() - path.GetCurPos();
+    LineManager::RequestMove(enemy, path, -distance);
+    enemy.transform().SetPosition(path.GetCurPos() + beside * (1 - Clamp01(distance / kUntilThere)));
 }
 
 }  // namespace varnholt::GameTools

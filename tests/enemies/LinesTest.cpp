@@ -3,6 +3,8 @@
 #include "data/MapLayout.h"
 #include "data/PlaneGeometry.h"
 #include "enemies/Battlefield.h"
+#include "units/Fighter.h"
+#include "units/Targeting.h"
 
 using namespace varnholt;
 
@@ -147,4 +149,33 @@ TEST_F(Battlefield, InACrowdEverybodyIsToBeSeen) {
         last = {};
         crowd.pop_back();
     }
+}
+
+TEST_F(Battlefield, NobodyJumpsToHisLaneWhenHeStopsOrIsDrivenBack) {
+    Config::Instance().LineCount = 3;
+    SceneObject::Copy(
+        Template::FromText("map", R"({"components": {"RoadLines": {"map": 0}, "LineManager": {}}})"));
+    std::vector<EnemyModel*> throwers;
+    for (int i = 0; i < 8; ++i)
+        throwers.push_back(&Send(8, {.health = 100, .attack_range_max = 160, .speed = 80, .lifeCount = 1}));
+    Pass(4);
+    const auto longestStep = [&](const std::function<void()>& step) {
+        std::vector<Vector3> places;
+        for (const EnemyModel* enemy : throwers) places.push_back(enemy->transform().Position());
+        step();
+        float longest = 0;
+        for (size_t i = 0; i < places.size(); ++i)
+            longest = std::max(longest, (throwers[i]->transform().Position() - places[i]).Length());
+        return longest;
+    };
+    Fighter::Stand<HeroFsmController>(throwers[0]->transform().Position() + Vector3{1.5f, 1});
+    for (int i = 0; i < 50; ++i) EXPECT_LT(longestStep([] { Pass(0.02f); }), 0.05f);
+    EXPECT_TRUE(std::ranges::any_of(throwers, [](const EnemyModel* enemy) {
+        return enemy->curState == EntityStateEnum::EnemyRangerAtk;
+    }));
+    for (int i = 0; i < 50; ++i)
+        EXPECT_LT(longestStep([&] {
+                      for (EnemyModel* enemy : throwers) GameTools::PushBack(*enemy, 0.02f);
+                  }),
+                  0.05f);
 }
