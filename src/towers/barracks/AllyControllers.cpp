@@ -25,7 +25,7 @@ void AllyAttackController::Initialize() {
 void AllyAttackController::OnAppear() {
     // So that a group does not strike as one.
     constexpr float kLongestDelay = 0.5f;
-    cooldownTime = allyModel->AttackCooldown + Random::Range(0.f, kLongestDelay);
+    cooldownTime = ownCooldown = allyModel->AttackCooldown + Random::Range(0.f, kLongestDelay);
     rangeAttack = false;
     atkPhysicsMin = allyModel->PhysicsDamage_min;
     atkPhysicsMax = allyModel->PhysicsDamage_max;
@@ -69,7 +69,9 @@ void AllyAttackController::OnBuffValueChanged(std::string_view buffKey, bool) {
     const BuffsHolder& buffs = *allyModel->buffsHolder;
     if (IsAmong(increaseAttackSpeedBuffKeys, buffKey)) {
         const float percent = buffs.GetBuffsValue(increaseAttackSpeedBuffKeys);
-        cooldownTime = std::clamp(allyModel->AttackCooldown * (1 - percent / 100), 0.1f, 999.f);
+        cooldownTime = percent == 0
+                           ? ownCooldown
+                           : std::clamp(allyModel->AttackCooldown * (1 - percent / 100), 0.1f, 999.f);
     }
     if (IsAmong(increasePhysicsDamageBuffKeys, buffKey)) {
         const int more = int(buffs.GetBuffsValue(increasePhysicsDamageBuffKeys));

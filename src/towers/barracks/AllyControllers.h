@@ -38,6 +38,7 @@ private:
     Routine CreateBullet();
     void OnBuffValueChanged(std::string_view buffKey, bool added);
 
+    float ownCooldown = 0;  // while nothing hurries it
     int atkPhysicsMin = 0, atkPhysicsMax = 0;
 };
 

@@ -107,12 +107,15 @@ TEST_F(AllyTest, EachBlowOfAnAttackDealsItsPart) {
 
 TEST_F(AllyTest, BuffsMakeItFaster) {
     AllyModel& ally = Call(1, 0);
+    const float usual = ally.GetAtkCooldownDuration();
     ally.buffsHolder->AddBuff("IncreaseAttackSpeed", {true, 50, 9});
     EXPECT_FLOAT_EQ(ally.GetAtkCooldownDuration(), 0.5f);
     ally.buffsHolder->AddBuff("IncreaseAttackSpeed", {true, 500, 9});
     EXPECT_FLOAT_EQ(ally.GetAtkCooldownDuration(), 0.1f);
     ally.buffsHolder->AddBuff("IncreaseMovementSpeed", {true, 33, 9});
     EXPECT_FLOAT_EQ(ally.GetSpeed(), 80 + 26);
+    Pass(9.1f);
+    EXPECT_EQ(ally.GetAtkCooldownDuration(), usual);
 }
 
 TEST_F(AllyTest, NobodyNoticesWhoHidesAtItsPost) {
