@@ -88,14 +88,17 @@ private:
         if (countdownToPlay < 0) Animation().ToPlayState();
     }
 
+    // Beside a walking owner it keeps step.
     void Follow(float dt) {
         constexpr float kFar = 3;  // then it hurries
         const Vector2 way = WayToSpot();
-        if (way.SquaredLength() <= GameTools::sqPetDisToOwnerThreshold / 2) return Rest();
+        const bool isThere = way.SquaredLength() <= GameTools::sqPetDisToOwnerThreshold / 2;
+        if (isThere && !IsOwnerWalking(petModel)) return Rest();
         const Vector3 at = petModel.transform().Position();
-        const float speed = InUnits(petModel.GetSpeed()) * (way.Length() > kFar ? 2 : 1);
+        const float speed =
+            isThere ? petModel.PetOwner()->GetSpeed() : petModel.GetSpeed() * (way.Length() > kFar ? 2 : 1);
         petModel.LookAt(at + Vector3(way));
-        petModel.transform().SetPosition(at + Vector3(way.Normalized() * (speed * dt)));
+        petModel.transform().SetPosition(at + Vector3(way.Normalized() * (InUnits(speed) * dt)));
     }
 
     HeroModel& petModel;

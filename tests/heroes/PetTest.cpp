@@ -37,6 +37,18 @@ TEST_F(PetTest, StaysWithItsHeroWhereverHeGoes) {
     EXPECT_LT(Away(pet), 1.3f);
 }
 
+TEST_F(PetTest, KeepsStepWithAWalkingHero) {
+    for (int id = 0; id < 12; ++id) {
+        HeroModel& pet = PetOf(id);
+        const HeroModel& hero = *pet.PetOwner();
+        const auto* animator = pet.GetComponentInChildren<Animator>();
+        Heroes().MoveHeroToAssignedPosition(id, hero.transform().Position() + Vector3{-5, 0});
+        Pass(2);
+        for (; hero.curState == EntityStateEnum::HeroMove; Pass(0.05f))
+            ASSERT_EQ(animator->State(), "Run") << id;
+    }
+}
+
 TEST_F(PetTest, LeavesAFightWhenItsHeroWalks) {
     HeroModel& pet = PetOf(7);
     HeroModel& hero = *pet.PetOwner();
