@@ -258,17 +258,14 @@ class NewEnemyRangeAtkState : public NewEnemyState {
 public:
     using NewEnemyState::NewEnemyState;
 
-    void OnStartState() override {
-        attackingHero = Target();
-        countdownCooldown = 0;
-    }
+    void OnStartState() override { countdownCooldown = 0; }
 
     void Update(float dt) override {
         countdownCooldown -= dt;
         if (countdownCooldown > 0) return;
         EnemyAttackController& attack = *enemyModel.enemyAttackController;
         countdownCooldown = attack.GetCooldownTime();
-        if (enemyModel.IsInTunnel || !attack.CanShoot(attackingHero)) return SetTransition(EnemyMove);
+        if (enemyModel.IsInTunnel || !attack.CanShoot(Target())) return SetTransition(EnemyMove);
         FaceTarget();
         attack.PrepareToRangeAttack();
     }
@@ -281,7 +278,6 @@ public:
     }
 
 private:
-    Ref<CharacterModel> attackingHero;
     float countdownCooldown = 0;
 };
 

@@ -194,3 +194,17 @@ TEST_F(Enemies, AShooterStopsForWhomItSeesAndFightsBackWhenReached) {
     Pass(0.1f);
     EXPECT_EQ(enemy.curState, EnemyAttack);
 }
+
+TEST_F(Enemies, AShooterLeavesWhoeverFallsAsleep) {
+    Enemy row = kWalker;
+    row.attack_range_max = 160;
+    Fighter& sleeper = Fighter::Stand<HeroFsmController>({-3.5f, 1.5f});
+    Fighter& other = Fighter::Stand<HeroFsmController>({-3.5f, -1.5f});
+    Ref<CharacterModel>& target = Send(8, row).enemyFindTargetController->Target;
+    Pass(1.5f);
+    ASSERT_EQ(target, &other);
+    target = &sleeper;
+    sleeper.IsAlive = false;
+    Pass(1.5f);
+    EXPECT_EQ(target, &other);
+}

@@ -37,7 +37,8 @@ class Pet1007Skill : public PetSkill {
         for (const EnemyModel* enemy : GameData::Instance().ListActiveEnemy) {
             EnemyFindTargetController* finder = enemy->enemyFindTargetController;
             if (!finder || (finder->Target && finder->Target != &lady)) continue;
-            if (enemy == opponent || enemy->curState == EntityStateEnum::EnemyRangerAtk)
+            if (enemy == opponent || (enemy->curState == EntityStateEnum::EnemyRangerAtk &&
+                                      enemy->enemyAttackController->CanShoot(heroModel)))
                 finder->Target = heroModel;
         }
     }
