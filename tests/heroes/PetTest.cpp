@@ -116,6 +116,23 @@ TEST_F(PetTest, HelpsBesideWhatOthersGive) {
     }
 }
 
+// A few long frames last longer than what he shows.
+TEST_F(PetTest, NoonNeverRunsOnTheSpot) {
+    constexpr float kFrame = 0.1f;
+    HeroModel& pet = PetOf(3);
+    Battle().IsGameStart = true;
+    Face(*pet.PetOwner());
+    const auto* animator = pet.GetComponentInChildren<Animator>();
+    float onTheSpot = 0;
+    for (int i = 0; i < 300; ++i) {
+        const Vector3 before = pet.transform().Position();
+        Pass(kFrame, kFrame);
+        const bool isMoving = pet.transform().Position() != before;
+        onTheSpot = isMoving || animator->State() != "Run" ? 0 : onTheSpot + kFrame;
+        ASSERT_LT(onTheSpot, 0.25f);
+    }
+}
+
 TEST_F(PetTest, ASleepwalkerLiesDownAgain) {
     HeroModel& pet = PetOf(6);
     Battle().IsGameStart = true;

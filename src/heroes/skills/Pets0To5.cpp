@@ -135,8 +135,10 @@ private:
         if (!GameTools::IsValidEnemy(curTarget)) curTarget = Find(detectRange / 2);
         if (GameTools::IsValidEnemy(curTarget)) co_await Shoot(curTarget);
         co_await Seconds{kArrival};
-        heroModel->heroAnimationController->ToRunState();
-        co_await Hop(home, -flyHeight, way);
+        if (heroModel->IsSpecialState) {  // else frames were long, and he is on his way already
+            heroModel->heroAnimationController->ToRunState();
+            co_await Hop(home, -flyHeight, way);
+        }
         Rest();
     }
     Routine Hop(Vector3 place, float height, float seconds) {
