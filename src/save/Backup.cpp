@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/Products.h"
+#include "app/StaticMethod.h"
 #include "runtime/base/Log.h"
 #include "save/Calendar.h"
 #include "save/Currencies.h"
@@ -129,7 +130,8 @@ UserData_FreeResources FreeResources() {
             .isUserGetRewardJoinGroup = store.IsUserGetReward_JoinGroup(),
             .currentSharePerDay = store.GetCurrentSharePerDay(),
             .currentWatchAdsPerDay = store.GetCurrentWatchAdsPerDay(),
-            .currentGemCollectedByInvite = store.GetCurrentGemCollectedByInvite()};
+            .currentGemCollectedByInvite = store.GetCurrentGemCollectedByInvite(),
+            .usedGiftCodes = store.GetUsedGiftCodes(StaticMethod::GetDeviceUniqueID())};
 }
 
 UserData_SaleBundle Packs() {

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "app/StaticMethod.h"
 #include "data/DailyTrials.h"
 #include "runtime/base/Log.h"
 #include "runtime/storage/KeyValueStore.h"
@@ -145,6 +146,14 @@ void ReadWriteDataFreeResources::ResetFreeResourcesDailyData() {
     Log::Info("Reset daily data!");
 }
 
+static std::string KeyOfUsedCodes(const std::string& userID) { return "used_gift_codes " + userID; }
+std::string ReadWriteDataFreeResources::GetUsedGiftCodes(const std::string& userID) {
+    return KeyValueStore::GetText(KeyOfUsedCodes(userID));
+}
+void ReadWriteDataFreeResources::SetUsedGiftCodes(const std::string& userID, const std::string& codes) {
+    KeyValueStore::SetText(KeyOfUsedCodes(userID), codes);
+}
+
 void ReadWriteDataFreeResources::RestoreDataFromCloud(const UserData_FreeResources& restoredData) {
     data = {.isUserGetRewardLoggedInFacebook = restoredData.isUserGetRewardLoggedInFacebook,
             .isUserGetRewardLikeFanpage = restoredData.isUserGetRewardLikeFanpage,
@@ -152,6 +161,7 @@ void ReadWriteDataFreeResources::RestoreDataFromCloud(const UserData_FreeResourc
             .currentSharePerDay = restoredData.currentSharePerDay,
             .currentWatchAdsPerDay = restoredData.currentWatchAdsPerDay,
             .currentGemCollectedByInvite = restoredData.currentGemCollectedByInvite};
+    SetUsedGiftCodes(StaticMethod::GetDeviceUniqueID(), restoredData.usedGiftCodes);
     SaveRestored();
 }
 

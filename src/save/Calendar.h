@@ -117,6 +117,10 @@ public:
     void SetCurrentGemCollectedByInvite(int value);
     void ResetFreeResourcesDailyData();
 
+    // The codes of the house that a player has used, each between blanks.
+    static std::string GetUsedGiftCodes(const std::string& userID);
+    static void SetUsedGiftCodes(const std::string& userID, const std::string& codes);
+
     void RestoreDataFromCloud(const UserData_FreeResources& restoredData);
 
 private:

@@ -91,8 +91,9 @@ struct UserData_FreeResources {
     bool isUserGetRewardLoggedInFacebook = false, isUserGetRewardLikeFanpage = false;
     bool isUserGetRewardJoinGroup = false;
     int currentSharePerDay = 0, currentWatchAdsPerDay = 0, currentGemCollectedByInvite = 0;
+    std::string usedGiftCodes;  // which older backups lack
     JSON_RECORD(isUserGetRewardLoggedInFacebook, isUserGetRewardLikeFanpage, isUserGetRewardJoinGroup,
-                currentSharePerDay, currentWatchAdsPerDay, currentGemCollectedByInvite)
+                currentSharePerDay, currentWatchAdsPerDay, currentGemCollectedByInvite, usedGiftCodes)
 };
 
 struct UserData_SaleBundle_Unique {

@@ -3,12 +3,14 @@
 #include "app/Config.h"
 #include "app/MiddleDelivery.h"
 #include "app/PriorityPopups.h"
+#include "app/StaticMethod.h"
 #include "battle/BattleMode.h"
 #include "battle/GameData.h"
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
 #include "data/DailyTrials.h"
 #include "modes/TrialResult.h"
+#include "save/Backup.h"
 #include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "screens/errands/EventQuestSystem.h"
@@ -442,6 +444,26 @@ TEST_F(Days, AGiftCodeWorksOnceHoweverItIsTyped) {
     EXPECT_EQ(brings("\"}\xff"), 0);
     manager.SubmitGiftCode("mampf 7", "somebody else");
     EXPECT_EQ(Gems(), gems + 15);
+}
+
+// What it brought has gone with the progress.
+TEST_F(Days, AGiftCodeWorksAgainAfterGoingBackToACopyFromBefore) {
+    Come();
+    const auto brings = [] {
+        const int gems = Gems();
+        SceneObject::FindFirst<GiftCodeManager>()->SubmitGiftCode("NO-MOODS-AT-SUPPER",
+                                                                  StaticMethod::GetDeviceUniqueID());
+        EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(6));
+        return Gems() - gems;
+    };
+    const Data before = Backup::ToNodes(Backup::Collect());
+    EXPECT_EQ(brings(), 40);
+    const Data after = Backup::ToNodes(Backup::Collect());
+    Backup::Restore(before, true);
+    EXPECT_FALSE(ReadWriteDataHero::Instance().IsHeroOwned(6));
+    EXPECT_EQ(brings(), 40);
+    Backup::Restore(after, true);
+    EXPECT_EQ(brings(), 0);
 }
 
 TEST_F(Days, WhoeverMisspellsAGiftCodeGoesOnTyping) {

@@ -8,7 +8,7 @@
 #include "app/ScreenTexts.h"
 #include "app/StaticMethod.h"
 #include "runtime/base/Log.h"
-#include "runtime/storage/KeyValueStore.h"
+#include "save/Calendar.h"
 #include "save/Heroes.h"
 #include "save/Rewards.h"
 #include "screens/WorldMap.h"
@@ -50,13 +50,13 @@ std::string GiftCodeTable::Essence(std::string_view code) {
 void GiftCodeTable::Post(const std::string& request, std::function<void(std::string answer)> callback) {
     const Json asked = Parsed(request);
     const std::string code = Essence(TextIn(asked, "giftcode"));
-    const std::string usedKey = "used_gift_codes " + TextIn(asked, "user_id");
-    const std::string used = KeyValueStore::GetText(usedKey);
+    const std::string user = TextIn(asked, "user_id");
+    const std::string used = ReadWriteDataFreeResources::GetUsedGiftCodes(user);
     const GiftCodeRow* found = nullptr;
     for (const GiftCodeRow& row : codes)
         if (!code.empty() && Essence(row.giftcode) == code) found = &row;
     if (used.find(" " + code + " ") != used.npos) found = nullptr;
-    if (found) KeyValueStore::SetText(usedKey, used + " " + code + " ");
+    if (found) ReadWriteDataFreeResources::SetUsedGiftCodes(user, used + " " + code + " ");
     const ReceivedGiftCodeMessage& answer = found ? found->answer : refused;
     callback(Json{{"bonus", answer.bonus}, {"message", answer.message}, {"status", answer.status}}.dump());
 }
