@@ -81,10 +81,12 @@ void NotifyPopupController::PlaceFreeGems() {
 
 void NotifyPopupController::FitFrame() {
     constexpr float kAround = 144, kHighest = 294;  // with the ribbon and the buttons
+    constexpr float kBelowLastLine = 6;             // else the words would shrink
     if (!frame) return;
     seenButton->SetActive(!goToStoreButton->IsActiveSelf() && !freeResourcesButton->IsActiveSelf() &&
                           !confirmBtnObj->IsActiveSelf());
-    const float words = std::min(notiText->PreferredSize().y, kHighest - kAround);
+    notiText->Rectangle().SetHeight(kHighest - kAround);
+    const float words = std::min(notiText->PreferredSize().y + kBelowLastLine, kHighest - kAround);
     notiText->Rectangle().SetHeight(words);
     frame->SetHeight(kAround + words);
     hosts->SetLocalPosition({0, kAround + words - kHighest});

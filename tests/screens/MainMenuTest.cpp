@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/LifetimeCanvas.h"
 #include "data/Texts.h"
 #include "screens/Languages.h"
 #include "screens/Visit.h"
@@ -39,6 +40,15 @@ TEST_F(Visit, ALanguageIsThereAtOnceAndStays) {
     Open(GameApplication::WorldMapSceneName);
     Tap(226, 540);
     EXPECT_EQ(Find("Levels/Easy/Word").GetComponent<Text>()->text, "Leicht");
+}
+
+TEST_F(Visit, MessagesOfTwoLinesAreWrittenAsLargeAsOthers) {
+    NotifyPopupController& message = *LifetimeCanvas::Instance().notifyPopupController;
+    const auto heightOf = [&](const char* text) {
+        message.Init(text, "", {});
+        return message.notiText->PreferredSize().y;
+    };
+    EXPECT_FLOAT_EQ(heightOf("One.\nTwo."), (message.notiText->style.lineHeight + 1) * heightOf("One."));
 }
 
 TEST_F(Visit, ThePrivacyTextIsChosenByTheLanguage) {
