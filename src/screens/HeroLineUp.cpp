@@ -247,8 +247,10 @@ void HeroesSelectGroupController::InitSavedValue() {
     for (size_t position = 0; position < 3; ++position) {
         const int saved = ReadWriteDataHeroPrepare::Instance().GetListHeroIDSaved().at(position);
         for (const auto& button : listHeroToSelect)
-            if (button->HeroID() == saved && ReadWriteDataHero::Instance().IsHeroOwned(saved))
+            if (button->HeroID() == saved && ReadWriteDataHero::Instance().IsHeroOwned(saved)) {
                 button->Choose();
+                button->SendEvent_ChooseHero();
+            }
     }
     if (!heroesInputGroupController->heroesSelectedController->IsChooseAtLeastOneHero()) ChooseTheOnlyOne();
 }

@@ -83,8 +83,11 @@ TEST_F(Preparation, HeroesTakeTheFirstFreePlace) {
     EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({0, 2, 1}));
     EXPECT_FALSE(IsSeen("Places/1/Filled/Booster")) << "nobody is blessed here";
     Back();
+    log.clear();
     Open(5);
     EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({0, 2, 1})) << "as the last time";
+    const auto isChoice = [](const std::string& line) { return line.find("choose hero") != line.npos; };
+    EXPECT_EQ(std::ranges::count_if(log, isChoice), 3);
 }
 
 TEST_F(Preparation, OnlyAsManyGoAsTheMapAllows) {
