@@ -1,4 +1,5 @@
 #include "app/CommonData.h"
+#include "app/Config.h"
 #include "app/LifetimeCanvas.h"
 #include "app/Localization.h"
 #include "app/ScenePopups.h"
@@ -136,6 +137,17 @@ TEST_F(CupScreen, ASeasonIsEnteredFoughtRankedAndPaid) {
     Wait(0.5f);
     EXPECT_EQ(GameTools::tourplayers.size(), 1u) << "all begin anew";
     EXPECT_EQ(Cup().entry->price->text, "Free");
+}
+
+TEST_F(CupScreen, TheRulesSpeakTheLanguageOfTheGame) {
+    ASSERT_TRUE(OpenCup());
+    auto& rules = *Cup().GetComponentInChildren<TourRulePopupController>(true);
+    for (const std::string_view language : {Config::LANGUAGE_KEY_ENGLISH, Config::LANGUAGE_KEY_KOREAN}) {
+        Config::Instance().SetLanguageID(language);
+        rules.OpenWithScaleAnimation();
+        EXPECT_EQ(rules.friendRuleText->text,
+                  Format(GetLocalization("RULE_CONTENT_2"), GameTools::GetGemsForFriends()));
+    }
 }
 
 TEST_F(CupScreen, FriendsAreRankedAndWinTogether) {
@@ -405,6 +417,14 @@ TEST_F(CupScreen, APrizeThatCannotBeReadWaits) {
         EXPECT_EQ(prize.isOpen, isReadable);
         EXPECT_EQ(Message().isOpen, !isReadable);
         Message().Close();
+    }
+    Cup().tourReceiveRewardPopup->OnGetRewardBtnClicked();
+    for (const bool isDeveloper : {false, true}) {
+        GameTools::isTestingSeasonReward = isDeveloper;
+        Visit::Open(GameApplication::WorldMapSceneName);
+        ASSERT_TRUE(OpenCup());
+        Wait(1);
+        EXPECT_EQ(Cup().tourReceiveRewardPopup->isOpen, isDeveloper) << "only he may have it again";
     }
 }
 

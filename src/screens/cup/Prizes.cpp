@@ -12,9 +12,10 @@
 
 namespace varnholt {
 
-void TourRulePopupController::OnStart() {
+void TourRulePopupController::OpenWithScaleAnimation() {
     friendRuleText->text =
         Format(GameTools::GetLocalization("RULE_CONTENT_2"), GameTools::GetGemsForFriends());
+    GameplayPopupController::OpenWithScaleAnimation();
 }
 
 // --- all prizes -------------------------------------------------------------------------------------------------
@@ -52,6 +53,7 @@ static std::string_view PaidKey(TournamentRewardType type) {
 bool TourReceiveRewardPopup::IsPaid(TournamentRewardType type) {
     return KeyValueStore::GetText(PaidKey(type)) == SeasonMark();
 }
+void TourReceiveRewardPopup::ForgetPaid(TournamentRewardType type) { KeyValueStore::Remove(PaidKey(type)); }
 
 void TourReceiveRewardPopup::Open(TournamentRewardType type, int seasonNumber) {
     reading.Stop();

@@ -10,8 +10,7 @@ class TourRulePopupController : public GameplayPopupController {
 public:
     Ref<Text> friendRuleText;
 
-protected:
-    void OnStart() override;
+    void OpenWithScaleAnimation() override;
 };
 
 class TourAllPrizeLeagueEntry : public Component {
@@ -53,6 +52,7 @@ public:
 
     // Whether this device has paid that prize, whatever the cloud has heard of it.
     static bool IsPaid(TournamentRewardType type);
+    static void ForgetPaid(TournamentRewardType type);
 
 private:
     void Open(TournamentRewardType type, int seasonNumber);

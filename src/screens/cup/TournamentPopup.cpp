@@ -179,7 +179,10 @@ static TourPlayerInfo Beginner(const TourUserSelfInfo& self) {
 
 // The developer panel's switches.
 static void TakeTestFlags(TourUserSelfInfo& self) {
-    if (std::exchange(GameTools::isTestingSeasonReward, false)) self.recSeasonReward = -1;
+    if (std::exchange(GameTools::isTestingSeasonReward, false)) {
+        self.recSeasonReward = -1;
+        TourReceiveRewardPopup::ForgetPaid(TournamentRewardType::SeasonReward);
+    }
     if (!GameTools::isTestingFriendReward && !GameTools::isTestingFriendRewardNoFakeUser) return;
     self.recFriendReward = -1;
     if (self.lastscore <= 0) self.lastscore = 123;
