@@ -168,7 +168,9 @@ void BalanceUIManager::OnNextFormBtnClicked() {
     SetFormation(curFormationId < int(formationData.size()) ? curFormationId + 1 : 1);
 }
 
+// None are there if their table couldn't be read, which one alone must not replace.
 void BalanceUIManager::AddFormation(FormationConfigData formation) {
+    if (formationData.empty()) return Tell("there are no formations");
     curFormationId = int(formationData.size()) + 1;
     formationData[curFormationId] = std::move(formation);
     TellOfFormation();

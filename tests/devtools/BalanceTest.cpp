@@ -58,6 +58,8 @@ TEST_F(Balance, KeepsTheOldTablesWhereOneWasNotRead) {
     };
     const auto formations = std::exchange(tool.formationData, {});
     EXPECT_TRUE(keeps());
+    tool.OnCreateNewFormationClicked();
+    EXPECT_TRUE(keeps());
     tool.formationData = formations;
     tool.formationData.erase(1);
     tool.map.lines.clear();
