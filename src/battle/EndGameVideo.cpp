@@ -25,11 +25,12 @@ void EndGameVideoController::Init() {
     countdown = ICountDown();
 }
 
-// The last second is a whole one, too.
+// The last second is a whole one, too. A film takes none.
 Routine EndGameVideoController::ICountDown() {
     for (int left = Offer().GetCountdownTime(); left >= 0; --left) {
         ShowSecond(left);
         co_await RealSeconds{1};
+        while (PopupFlags::IsPlayingVideoAds) co_await NextFrame{};
     }
     OutOfTime();
 }

@@ -37,6 +37,15 @@ public:
 };
 COMPONENT(BrokenFilms, AdEditor) {}
 
+// They last until the test ends them.
+class LongFilms : public AdEditor {
+public:
+    static inline OfferVideoCallback end;
+    bool IsOfferVideoAvailable() const override { return true; }
+    void ShowOfferVideo(OfferVideoCallback callback) override { end = std::move(callback); }
+};
+COMPONENT(LongFilms, AdEditor) {}
+
 }  // namespace
 
 TEST_F(GoingOnTest, AFilmLightsAFewLampsOnce) {
@@ -61,6 +70,22 @@ TEST_F(GoingOnTest, AFilmLightsAFewLampsOnce) {
     LoseAllLamps();
     EXPECT_TRUE(IsLost()) << "once in a battle";
     EXPECT_EQ(Defeats(), 1);
+}
+
+TEST_F(GoingOnTest, TheTimeToDecideStandsStillDuringAFilm) {
+    WaitForAFilm();
+    Begin(1);
+    LoseAllLamps();
+    auto& services =
+        dynamic_cast<PlatformSpecificServicesEditor&>(PlatformSpecificServicesProvider::Services());
+    const Ref<AdEditor> usual = services.adEditor;
+    services.adEditor = services.object().AddComponent<LongFilms>();
+    TapOn(kOffer + "Watch");
+    services.adEditor = usual;
+    Pass(15);
+    EXPECT_FALSE(IsLost());
+    LongFilms::end(true);
+    EXPECT_EQ(Battle().CurrentHealth, 4);
 }
 
 TEST_F(GoingOnTest, WhoDoesNotWatchHasLost) {
