@@ -506,11 +506,12 @@ TEST_F(Days, AnAnswerThatMakesNoSenseGivesNothing) {
 TEST_F(Days, RemindersAreMadeAnewNotAdded) {
     Config::Instance().SetAllowPushNoti(true);
     const DateTime now = GameTools::GetNow();
-    const auto schedule = [&](int freeEntry, int seasonEnd) {
+    const auto schedule = [&](int freeEntry, int seasonEnd,
+                              std::string_view scene = GameApplication::MainMenuSceneName) {
         GameTools::WriteTimeStamp("NEXTFTKEY", now + TimeSpan::FromSeconds(freeEntry));
         GameTools::WriteTimeStamp("ENDSSTKEY", now + TimeSpan::FromSeconds(seasonEnd));
         log.clear();
-        Open(GameApplication::MainMenuSceneName);
+        Open(scene);
         std::string delays;
         for (const std::string& line : log)
             if (const size_t place = line.find("delay time: "); place != line.npos)
@@ -518,6 +519,6 @@ TEST_F(Days, RemindersAreMadeAnewNotAdded) {
         return delays;
     };
     EXPECT_EQ(schedule(30, -3600), "172800 259200 432000 ");
-    EXPECT_EQ(schedule(61, -600), "172800 259200 432000 61 300 ");
+    EXPECT_EQ(schedule(61, -600, GameApplication::WorldMapSceneName), "172800 259200 432000 61 300 ");
     EXPECT_EQ(std::ranges::count(log, "Cancel all notifications!"), 1);
 }
