@@ -53,7 +53,7 @@ void UserProfileAndroid::SaveUser() {
     Profile().SetUserID(User().id);
     const std::string region = Device::Region();
     Log::Info("Region code  = " + region);
-    Profile().SetRegionCode(region);
+    if (!region.empty()) Profile().SetRegionCode(region);
 }
 
 void UserProfileAndroid::FirebaseSignOut() {
