@@ -280,6 +280,18 @@ TEST_F(Curiosity, FindsNoDeadButtonInWhatComesByItself) {
         EXPECT_TRUE(HasTappedIn(popup)) << popup;
 }
 
+// Whoever taps on without looking means GO ON, LOVELY! or START in the middle, or the buttons of the map at both sides.
+TEST_F(Curiosity, BuysNothingOnTheWayToTheNextBattle) {
+    for (const auto& open : WhatComesByItself())
+        for (const float x : {396.f, 490.f, 640.f, 790.f, 980.f, 1076.f}) {
+            ReceiveOnTheMap(open);
+            ReadWriteDataPlayerCurrency::Instance().Save(2000);
+            hand::Tap(x, 664);
+            Wait(0.7f);
+            EXPECT_EQ(Gems(), 2000) << x;
+        }
+}
+
 std::vector<std::function<void()>> Curiosity::WhatABattleShows() {
     using Gameplay::UIRootController;
     const auto end = [](GameMode mode, BattleStatus status) {

@@ -623,7 +623,7 @@ TEST_F(Tour, OfTheOffers) {
     StoreDoor::Instance().OfferHero(4);
     player.Wait(1.5f);
     Show("hero");
-    player.Tap(640, 660, 1.5f);
+    player.Tap(868, 660, 1.5f);
     EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(4));
     EXPECT_EQ(purse.GetCurrentGem(), 0);
     hand::Back();
@@ -635,9 +635,9 @@ TEST_F(Tour, OfTheOffers) {
     question.InitBuyHeroLevel("vh.sale.bundle.golem");
     player.Wait(1.5f);
     Show("ask-top");
-    player.Tap(640, 660, 1.5f);
+    player.Tap(868, 660, 1.5f);
     Show("ask-pet");
-    player.Tap(640, 660, 1);
+    player.Tap(868, 660, 1);
     EXPECT_TRUE(ReadWriteDataHero::Instance().IsPetUnlocked(4));
     EXPECT_EQ(purse.GetCurrentGem(), 0);
     Show("pet-moved-in");

@@ -404,7 +404,7 @@ TEST_F(Days, WhoWasLentForATrialMayStay) {
         TapOn(Find(isOffered ? "Ways/WatchOffer" : "Ways/GoOn"));
         ReadWriteDataPlayerCurrency::Instance().Save(1000);
         Wait(0.5f);
-        if (isOffered) Visit::Tap(640, 660);
+        if (isOffered) Visit::Tap(868, 660);
         Wait(4);
         EXPECT_EQ(ReadWriteDataHero::Instance().IsHeroOwned(hero), wasOwned || isOffered);
         EXPECT_EQ(Gems() < 1000, isOffered);

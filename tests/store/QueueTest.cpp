@@ -56,14 +56,14 @@ TEST_F(Queue, ASpecialPackLeavesWhenItIsBought) {
     ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
     Ref<GameplayPriorityPopupController> popup(Add(manager.offerStarterPopup));
     Wait(1.5f);
-    Tap(640, 660);
+    Tap(868, 660);
     EXPECT_TRUE(popup->isOpen) << "too few gems";
     Back();
     Wait(0.5f);
     purse.Save(2 * 399);
-    hand::Tap(640, 660);
+    hand::Tap(868, 660);
     App::Frame(0.01f);
-    hand::Tap(640, 660);
+    hand::Tap(868, 660);
     Wait(0.7f);
     EXPECT_FALSE(popup);
     EXPECT_EQ(purse.GetCurrentGem(), 399 + 50);
