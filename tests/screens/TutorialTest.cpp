@@ -387,6 +387,7 @@ TEST_F(FirstEvening, SkipInAPopupEndsTheLessonsBehindIt) {
     ASSERT_TRUE(PopupFlags::IsAnyTutorialPopupOpen);
     Tap(1135, 672);
     Wait(1);
+    EXPECT_FALSE(PopupFlags::IsAnyTutorialPopupOpen);
     Back();
     Wait(1.5f);
     EXPECT_FALSE(IsSeen("FirstVictory/Panel"));

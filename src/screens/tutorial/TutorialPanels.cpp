@@ -64,6 +64,10 @@ void SkipTutorialButtonController::OnClick() {
     ButtonController::OnClick();
     ReadWriteDataTutorial::Instance().SkipAllTutorials();
     ReadWriteDataTutorial::Instance().SetCurrentTutorialPass();
+    // The one that is seen need not be the current one: the tap that brought it may have led on another behind it.
+    for (const SceneObject* root : SceneObject::Roots())
+        for (TutorialUnit* lesson : root->GetComponentsInChildren<TutorialUnit>())
+            lesson->SetTutorialPassed();
 }
 
 void TutorialUnitAnalytics::SendEventDoneTutorial(int tutorialStep) {
