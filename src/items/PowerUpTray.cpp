@@ -13,6 +13,8 @@
 #include "battle/UIRootController.h"
 #include "data/Texts.h"
 #include "runtime/base/Format.h"
+#include "runtime/input/Input.h"
+#include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/ui/Canvas.h"
 #include "runtime/ui/Control.h"
@@ -151,6 +153,15 @@ void PowerUpItemPopupController::Arm(int item) {
     Gameplay::UIRootController::Instance().armedStrip->Tell(picture, words.GetName(item),
                                                             words.GetDescription(item));
     imageCancel->SetActive(true);
+    armedWhere = Camera::ScreenToWorld(Input::PointerPosition());
+    armedWhen = Clock::RealTime();
+}
+
+// Battles teach to tap twice, but the panel goes with the first tap, and the second would throw the item away below it.
+bool PowerUpItemPopupController::IsSecondTap() const {
+    constexpr float kSeconds = 0.8f, kWay = 50;  // pixels
+    const Vector2 way = Camera::ScreenToWorld(Input::PointerPosition()) - armedWhere;
+    return Clock::RealTime() < armedWhen + kSeconds && way.Length() < kWay * Camera::View().height / 720;
 }
 
 void PowerUpItemPopupController::Disarm() {
@@ -160,7 +171,7 @@ void PowerUpItemPopupController::Disarm() {
 }
 
 void PowerUpItemPopupController::CastItemSkill() {
-    if (selectingItemID < 0) return;
+    if (selectingItemID < 0 || IsSecondTap()) return;
     Gameplay::PowerUpItem& item = *listPowerUpItem.at(size_t(selectingItemID));
     Disarm();
     item.CastItemSkill();

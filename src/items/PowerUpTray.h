@@ -85,6 +85,7 @@ protected:
 private:
     void HandleBtnClicked(const ClickedObjectData* clicked);
     void Disarm();
+    bool IsSecondTap() const;
     void OpenPopup();
     void DoClose();
     void Move(const Vector3& place, float scale, void (PowerUpItemPopupController::*complete)());
@@ -96,6 +97,8 @@ private:
     std::vector<int> lent;                                // by id; empty: the player's own are used
     bool toggle = false;                                  // it counts as open
     bool isOnAnimation = false;
+    Vector2 armedWhere;  // the finger was, and when
+    double armedWhen = 0;
     Tween growing, moving;
 };
 

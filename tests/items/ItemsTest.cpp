@@ -268,6 +268,19 @@ TEST_F(ItemsTest, IsSpentOnce) {
     EXPECT_EQ(Left(0), 1) << "tapped twice";
 }
 
+TEST_F(ItemsTest, WaitsWhenItsButtonIsTappedTwice) {
+    Enter();
+    Open();
+    const Vector2 button(Find(kItems + "2").Position());
+    for (int tap = 0; tap < 2; ++tap) {
+        hand::Tap(button);
+        Pass(0.5f);
+    }
+    EXPECT_EQ(Left(2), 2);
+    TapOnTheRoad();
+    EXPECT_EQ(Left(2), 1);
+}
+
 TEST_F(ItemsTest, GoesBackIntoTheBag) {
     Enter();
     Take(1);
