@@ -101,7 +101,7 @@ TEST_F(HeroBarTest, ASkillIsExplainedTheFirstTimeOnly) {
     Tap(skill);
     ASSERT_TRUE(strip.IsActive());
     EXPECT_EQ(Find("Canvas/Hud/Armed/Words").GetComponent<Text>()->text,
-              "Calls kitchen hands to the front, each 50% as stout as he is.");
+              "Calls one kitchen hand, later two, each 50% as stout as he is.");
     Tap(skill);
     EXPECT_FALSE(strip.IsActive()) << "it is no longer chosen";
     Tap(skill);
