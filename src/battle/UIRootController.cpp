@@ -67,12 +67,12 @@ static bool IsAnythingInHand() {
     return heroes.heroIDChoosing >= 0 || heroes.heroSkillIDChoosing >= 0 || (bag && bag->IsInUse());
 }
 
-// One press puts away what the player has open on the field, the next one pauses.
+// One press puts away what the player has open on the field, the next one pauses. A menu in which a lesson goes on stays.
 void UIRootController::UpdateKeyBack() {
     if (GameData::Instance().IsGameOver) return;
     for (TowerMenu* menu : {static_cast<TowerMenu*>(buyTowerPopupController),
                             static_cast<TowerMenu*>(upgradeTowerPopupController)})
-        if (menu->isOpen) return menu->Close();
+        if (menu->isOpen && !PopupFlags::IsAnyTutorialPopupOpen) return menu->Close();
     if (IsAnythingInHand())
         return GameEventCenter::Instance().Trigger(GameEventType::OnClickButton,
                                                    ClickedObjectData{ClickedObjectType::BackKey});

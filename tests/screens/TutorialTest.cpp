@@ -177,6 +177,11 @@ TEST_F(TutorialTest, LeadThroughTheFirstBattle) {
     };
     for (const char* spot : {"Canvas/Lessons/Lesson/Spot", "Canvas/Lessons/Lesson/Second"}) {
         tap(spot);
+        for (const bool isPaused : {true, false}) {
+            hand::Back();
+            Pass(0.5f);
+            EXPECT_EQ(Battle().IsPause, isPaused) << "and the menu stays";
+        }
         tap("Canvas/Towers/Buy/Content/0");
         tap("Canvas/Towers/Buy/Content/0");
     }
