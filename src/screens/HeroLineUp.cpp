@@ -60,8 +60,12 @@ void HeroSlotController::InitHeroSlot(int newSlot, int newHeroID) {
     const bool isCup = !heroesInputGroupController->heroesSelectedController->mapLevelSelectPopupController;
     boosterObj->SetActive(isCup && heroID == GameTools::blessedHeroId);
     emptyView->SetActive(false);
+    HopIn();
+}
+
+void HeroSlotController::HopIn() {
     filledView->SetActive(false);
-    filledView->SetActive(true);  // hops in again
+    filledView->SetActive(true);
 }
 
 void HeroSlotController::SetHeroAvatar() {
@@ -191,9 +195,18 @@ void HeroSelectButtonController::OnClick() {
         group.askToBuyHeroPopupController->Init(heroID);
         return;
     }
-    if (Selected || group.heroesSelectedController->IsFullSlot()) return Ensure<Button>().refused();
+    if (Selected || group.heroesSelectedController->IsFullSlot()) {
+        ShowWhoCouldGo();
+        return Ensure<Button>().refused();
+    }
     Choose();
     SendEvent_ChooseHero();
+}
+
+// His own place, or all that are taken: a tap there sends somebody back.
+void HeroSelectButtonController::ShowWhoCouldGo() const {
+    for (const auto& slot : heroesInputGroupController->heroesSelectedController->listHeroesSlot)
+        if (slot->IsInitValue && (Selected ? slot->heroID == heroID : !slot->isClosed)) slot->HopIn();
 }
 
 void HeroSelectButtonController::Choose() {

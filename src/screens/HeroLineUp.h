@@ -46,6 +46,7 @@ public:
     void SetHeroAvatar();
     void SetHeroLevel();
     void SetClosed(bool closed);
+    void HopIn();  // draws the eye to its hero
     void Show() { SetActive(true); }
     void Hide() { SetActive(false); }
 
@@ -104,6 +105,7 @@ public:
 
 private:
     void Shade();  // whoever can't come, or comes already
+    void ShowWhoCouldGo() const;
 
     int heroID = -1;
 };

@@ -77,6 +77,12 @@ TEST_F(Preparation, HeroesTakeTheFirstFreePlace) {
     Open(4);
     for (int i = 0; i < 4; ++i) TapHero(i);
     EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({4, 2, 1})) << "the fourth one stays at home";
+    for (const float hero : {597.f, 870.f}) {  // who comes already, and the fourth one
+        hand::Tap(hero, 300);
+        Wait(0.05f);
+        EXPECT_LT(Find("Places/2/Filled/Slot").LocalScale().x, 1) << "shows who could go back";
+        Wait(0.7f);
+    }
     TapSlot(0);
     EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({-1, 2, 1}));
     TapHero(3);
