@@ -119,8 +119,10 @@ void PreviewRewardGroupController::InitListPreviewItems() {
         quantity.transform().Parent()->object().SetActive(i < shown.size());
         if (i >= shown.size()) continue;
         sizes.Show(shown[i], *listItem[i]);
-        quantity.object().SetActive(!shown[i].starts_with("hero"));
-        quantity.text = AmountOf(pictures, shown[i]);
+        // Wren and Pip wait in chests of their own, anybody else seldom does.
+        const bool isHero = shown[i].starts_with("hero"), isAny = shown[i] == pictures[0];
+        quantity.object().SetActive(!isHero || isAny);
+        quantity.text = isHero ? GameTools::GetLocalization("RARE") : AmountOf(pictures, shown[i]);
     }
 }
 

@@ -157,6 +157,9 @@ TEST_F(ChestsTest, WhatMayBeInsideIsToldOnceWithItsLeastAndMost) {
     EXPECT_EQ(InChests("Content/Preview/5/Slot/Picture").GetComponent<Image>()->sprite,
               Sprite::Load("LuckyChest/Items/lucky_item_hero_1"))
         << "she is in the first chest";
+    EXPECT_FALSE(InChests("Content/Preview/5/Count").IsActive());
+    Win(4);
+    EXPECT_EQ(said(0), "Rare") << "somebody else might be";
 }
 
 TEST_F(ChestsTest, WhoGoesOnAtOnceStillGetsEverything) {

@@ -311,7 +311,7 @@ static std::map<std::string, int> KeysInUse() {
     for (const char* key :
          {"RANK", "TIME_LEFT", "COPY_USERID_SUCCESS", "COPY_USERID_NOT_SUCCESS", "TITLE_DATABASE_EXIST",
           "NOTIFY_COME_BACK_GAME", "NOTIFY_FREE_TOUR", "NOTIFY_END_TOUR_SEASON", "CONFIRMED_BUY_PET_HERO",
-          "CONFIRMED_BUY_ONE_LEVEL", "dailyBooster", "doubleAttack", "fiftyPercentAtkBoost"})
+          "CONFIRMED_BUY_ONE_LEVEL", "dailyBooster", "doubleAttack", "fiftyPercentAtkBoost", "RARE"})
         keys[key] = 0;
     for (int i = 0; i < 7; ++i)
         keys["TITLE_DAILY_TRIAL_" + std::to_string(i)] = keys["LEAGUE_" + std::to_string(i)] = 0;
