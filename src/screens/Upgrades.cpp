@@ -49,9 +49,9 @@ void UpgradeInformationController::InitData(const TierUpgradeController& tier) {
     upgradeTierIcon->sprite = tier.image->sprite;
     const GlobalUpgradeDescription& words = GlobalUpgradeDescription::Instance();
     upgradeTierTitle->text = words.GetTitle(tier.upgradeAbilityID);
-    upgradeTierDescription->text =
-        ScreenTexts::WithoutMarks(Format(words.GetDescription(tier.upgradeAbilityID),
-                                         Upgrades().GetUpgradeValue(tier.upgradeAbilityID, tier.towerID)));
+    const int value = Upgrades().GetUpgradeValue(tier.upgradeAbilityID, tier.towerID);
+    upgradeTierDescription->text = ScreenTexts::WithoutMarks(
+        Format(words.GetDescription(tier.upgradeAbilityID), value, float(value) / 1000));  // {1}: seconds
     towerPicture->sprite = Sprite::Load(Format("Preview/Towers/p_tower_{0}_2", tier.towerID));
     towerPicture->scale = std::min(kLargest, kHeight / towerPicture->sprite.Box().height);
 }

@@ -55,6 +55,8 @@ TEST_F(StarUpgrades, AreBuiltOneAfterTheOther) {
     Build(1, 1, 3);
     EXPECT_EQ(Stars(), "0/6") << "just enough";
     EXPECT_EQ(Level(1), 1);
+    Choose(2, 1);
+    EXPECT_EQ(TextOf<Popup>("Content/About/Description"), "The next shot or guard comes 0.15 s sooner.");
     Start();
     EXPECT_EQ(Level(0), 1);
     EXPECT_EQ(Level(1), 1);

@@ -282,7 +282,7 @@ void CheckTexts(const std::string& language) {
 
     const auto upgrades = ReadInOrder<GlobalUpgradeDes>(language, {{&GlobalUpgradeDes::id, 14}},
                                                         {&GlobalUpgradeDes::description});
-    for (const auto& text : upgrades) CheckSentences(text.description, Place(text, "upgrade_description"), 1);
+    for (const auto& text : upgrades) CheckSentences(text.description, Place(text, "upgrade_description"), 2);
 
     std::set<std::string> keys;
     for (const auto& text : ReadTexts<TutorialDes>(language, {&TutorialDes::id}))
