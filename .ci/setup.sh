@@ -37,8 +37,11 @@ install_missing() {
 
 # build KIND TARGET...: KIND is Release for playing and measuring, Check for tests with sanitizers.
 build() {
-    local kind=$1 folder=build/${1,,}
+    local kind=$1 folder=build/${1,,} home
     shift
+    # CMake notes where the game lies, and builds nowhere else: a moved or copied folder begins anew.
+    home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null || true)
+    [[ $home -ef . ]] || rm -rf "$folder"
     mkdir -p "$folder"
     [[ -f $folder/build.ninja ]] ||
         cmake -S . -B "$folder" -G Ninja -DCMAKE_BUILD_TYPE="$kind" >"$folder/build.log" 2>&1 ||
