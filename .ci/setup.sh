@@ -35,6 +35,16 @@ install_missing() {
         stop "could not install ${missing[*]}: $(grep -m1 '^E:' build/install.log || tail -n 1 build/install.log)"
 }
 
+# Says what is done; on a terminal the same line shows how many of ninja's steps are.
+count_steps() {
+    local step
+    echo -n "$1"
+    while read -r step _; do
+        [[ ! -t 1 || $step != \[[1-9]*/* ]] || echo -ne "\r$1 $step"
+    done
+    echo
+}
+
 # build KIND TARGET...: KIND is Release for playing and measuring, Check for tests with sanitizers.
 build() {
     local kind=$1 folder=build/${1,,} home
@@ -46,10 +56,13 @@ build() {
     [[ -f $folder/build.ninja ]] ||
         cmake -S . -B "$folder" -G Ninja -DCMAKE_BUILD_TYPE="$kind" >"$folder/build.log" 2>&1 ||
         stop "could not prepare the build: $(grep -m1 -A1 'CMake Error' "$folder/build.log" | tr '\n' ' ')"
-    if ninja -C "$folder" -n "$@" 2>/dev/null | grep -qE 'Building|Linking|CMake'; then
-        echo "Building the $([[ $kind == Check ]] && echo tests || echo game)"
+    # By its full name: else ninja only answers that it would look for new files first.
+    if [[ $(ninja -C "$folder" -f "$PWD/$folder/build.ninja" -n "$@" 2>&1) == *"no work to do"* ]]; then
+        ninja -C "$folder" "$@" >"$folder/build.log" 2>&1 && return
+    else
+        ninja -C "$folder" "$@" 2>&1 | tee "$folder/build.log" |
+            count_steps "Building the $([[ $kind == Check ]] && echo tests || echo game)" && return
     fi
-    ninja -C "$folder" "$@" >"$folder/build.log" 2>&1 && return
     grep -E -m20 'error|undefined reference' "$folder/build.log" >&2 || tail -n 20 "$folder/build.log" >&2
     stop "does not build; all of it stands in $folder/build.log"
 }
