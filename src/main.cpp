@@ -2,6 +2,7 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
 #include <string_view>
 
@@ -28,6 +29,11 @@ int main(int argc, char** argv) {
         if (!runtime::Files::TakePrivateFolder()) return Refuse(terminal, Game::IsOpenAlready().c_str());
         runtime::Log::KeepIn(runtime::Files::PrivateFolder() + "/log.txt");
         Game::OpenScreen(runtime::Screen::Kind::Window);
+        // Where the display ends first, its library ends the program: at once, since the sound device still plays
+        // what would be cleared away.
+        std::atexit([] {
+            if (runtime::Screen::IsOpen()) _exit(1);
+        });
         Game::Start();
         Game::Run();
         Game::End();
