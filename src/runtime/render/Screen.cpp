@@ -47,6 +47,16 @@ std::unique_ptr<Display> display;
     throw std::runtime_error(what + ": " + reason);
 }
 
+// Smaller than asked for where the display has no room for it and the frame that the system puts around it.
+void FitToDisplay(int& width, int& height) {
+    constexpr int kFrame = 40;
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return;
+    const float share =
+        std::min({1.f, float(room.w - kFrame) / float(width), float(room.h - kFrame) / float(height)});
+    width = int(float(width) * share), height = int(float(height) * share);
+}
+
 void DressWindow(SDL_Window& window) {
     SDL_SetWindowMinimumSize(&window, 640, 360);
     const Picture icon("menu/icon", Resources::Text("Art/menu/icon.svg"));
@@ -90,6 +100,7 @@ void Screen::Open(Kind kind, int width, int height) {
     }
     display = std::make_unique<Display>();
     display->kind = kind;
+    if (kind == Kind::Window) FitToDisplay(width, height);
     const Uint32 flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     display->window =
         SDL_CreateWindow("Varnholt", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
