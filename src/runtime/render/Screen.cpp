@@ -171,7 +171,7 @@ void Screen::Draw() {
 }
 
 void Screen::DrawFrame() {
-    if (!display) return;
+    if (!display || SDL_GetWindowFlags(display->window) & SDL_WINDOW_MINIMIZED) return;
     Draw();
     SDL_RenderPresent(display->renderer);
     if (display->kind == Kind::Window) return;
