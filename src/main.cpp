@@ -18,14 +18,21 @@ static int Refuse(int terminal, const char* why) {
     return 1;
 }
 
-// varnholt         opens the game; its log stands in the private folder
-// varnholt check   loads all game data and resolves every name in them; answers 1 if anything is wrong
+constexpr char kUse[] =
+    "varnholt         opens the game; its log stands beside the player's progress\n"
+    "varnholt check   loads all game data and resolves every name in them; answers 1 if anything is wrong\n";
+
 int main(int argc, char** argv) {
     using namespace varnholt;
     const int terminal = dup(STDERR_FILENO);
+    const std::string_view word = argc > 1 ? argv[1] : "";
+    if (argc > 1 && word != "check") {
+        std::fputs(kUse, stdout);
+        return word == "--help" ? 0 : 1;
+    }
     try {
         Game::FindResources();
-        if (argc > 1 && std::string_view(argv[1]) == "check") return Game::Check() ? 1 : 0;
+        if (word == "check") return Game::Check() ? 1 : 0;
         if (!runtime::Files::TakePrivateFolder()) return Refuse(terminal, Game::IsOpenAlready().c_str());
         runtime::Log::KeepIn(runtime::Files::PrivateFolder() + "/log.txt");
         Game::OpenScreen(runtime::Screen::Kind::Window);
