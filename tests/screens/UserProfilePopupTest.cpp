@@ -1,5 +1,7 @@
 #include "screens/UserProfilePopup.h"
 
+#include <SDL_keycode.h>
+
 #include "app/Config.h"
 #include "app/LifetimeCanvas.h"
 #include "app/Localization.h"
@@ -44,6 +46,14 @@ TEST_F(ProfileScreen, WhoHasNoNameIsCalledSoInHisLanguage) {
         Tap(100, 114);
         EXPECT_EQ(Screen().userName->text, name);
     }
+}
+
+TEST_F(ProfileScreen, ReturnTakesTheNewName) {
+    Tap(406, 373);
+    hand::Type("Soup");
+    hand::Key(SDLK_RETURN);
+    Wait(0.1f);
+    EXPECT_EQ(Stored().GetUserName(), "Soup");
 }
 
 TEST_F(ProfileScreen, OnlyTheFirstNewNameIsFree) {
