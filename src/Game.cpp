@@ -67,7 +67,19 @@ static std::string MessageOfDevice(Message id) {
     return message;
 }
 
-std::string IsOpenAlready() { return MessageOfDevice(Message::OpenAlready); }
+[[noreturn]] static void FailToRead(const std::exception& fault) {
+    throw std::runtime_error(MessageOfDevice(Message::NotRead) + "\n\n" + fault.what());
+}
+
+void TakePrivateFolder() {
+    bool taken = false;
+    try {
+        taken = Files::TakePrivateFolder();
+    } catch (const std::exception& fault) {
+        FailToRead(fault);
+    }
+    if (!taken) throw std::runtime_error(MessageOfDevice(Message::OpenAlready));
+}
 
 // Pictures and sounds pass through large buffers. These go back to the system at once; the library would rather keep
 // them, and has 200 MB more after two hours.
@@ -85,7 +97,7 @@ void Start() {
         DateTime::Resume();
         SaveStores::Open();
     } catch (const std::exception& fault) {
-        throw std::runtime_error(MessageOfDevice(Message::NotRead) + "\n\n" + fault.what());
+        FailToRead(fault);
     }
     Audio::Open();
     Scenes::Load(FirstScene());

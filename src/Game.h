@@ -13,8 +13,9 @@ void FindResources();
 // Loads all game data and resolves every name in them. Each fault is logged; answers their number.
 int Check();
 
-// Why the game doesn't open, in the language of the device: the settings can't be asked.
-std::string IsOpenAlready();
+// Raises std::runtime_error if it can't be had, or the game is open already; in the language of the device, since the
+// settings can't be asked.
+void TakePrivateFolder();
 
 // The system takes long to open a window; the first scene is read meanwhile.
 void OpenScreen(runtime::Screen::Kind kind);

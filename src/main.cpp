@@ -33,7 +33,7 @@ int main(int argc, char** argv) {
     try {
         Game::FindResources();
         if (word == "check") return Game::Check() ? 1 : 0;
-        if (!runtime::Files::TakePrivateFolder()) return Refuse(terminal, Game::IsOpenAlready().c_str());
+        Game::TakePrivateFolder();
         runtime::Log::KeepIn(runtime::Files::PrivateFolder() + "/log.txt");
         Game::OpenScreen(runtime::Screen::Kind::Window);
         // Where the display ends first, its library ends the program: at once, since the sound device still plays

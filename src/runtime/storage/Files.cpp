@@ -1,6 +1,7 @@
 #include "runtime/storage/Files.h"
 
 #include <fcntl.h>
+#include <SDL_error.h>
 #include <SDL_filesystem.h>
 #include <SDL_stdinc.h>
 #include <sys/file.h>
@@ -37,7 +38,9 @@ const std::string& PrivateFolder() {
         char* usual = chosen ? nullptr : SDL_GetPrefPath("", "Varnholt");
         const std::string folder = chosen ? chosen : usual ? usual : "";
         SDL_free(usual);
-        if (folder.empty()) throw std::runtime_error("there is no folder for the game's own files");
+        if (folder.empty())
+            throw std::runtime_error(std::string("there is no folder for the game's own files: ") +
+                                     SDL_GetError());
         SetPrivateFolder(folder);
     }
     return privateFolder;
