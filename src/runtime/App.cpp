@@ -26,7 +26,10 @@ void App::Frame(float seconds) {
     ++Clock::frameCount;
 
     Input::Read();
-    if (Scenes::IsLoading()) KeyValueStore::TakeOverLog();  // nobody sees a frame that takes longer
+    if (Scenes::IsLoading()) {  // nobody sees a frame that takes longer
+        KeyValueStore::TakeOverLog();
+        Audio::ReplaceLostDevice();
+    }
     Scenes::ChangeIfAsked();
     Schedule::BeginFrame();
     Input::Dispatch();

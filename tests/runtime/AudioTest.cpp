@@ -13,6 +13,8 @@
 #include "runtime/audio/Sound.h"
 #include "runtime/base/Log.h"
 #include "runtime/resources/Resources.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/scene/Template.h"
 
 using namespace runtime;
 
@@ -307,6 +309,18 @@ TEST_F(AudioTest, MusicFollowsWhatWasEnabledLast) {
     EXPECT_TRUE(SoonHeard(0));
     BackgroundMusic::SetVolume(1);
     EXPECT_EQ(piece(), themeLength);
+}
+
+TEST_F(AudioTest, ALostDeviceIsReplacedWithTheNextScene) {
+    Music("victory").object().KeepAcrossScenes();
+    EXPECT_TRUE(SoonHeard(1));
+    SDL_CloseAudioDevice(2);  // the only one
+    Template::FromText("Scenes/Field", "{}");
+    Scenes::Load("Field");
+    App::Frame(0);
+    EXPECT_TRUE(SoonHeard(1));
+    bool isHeard = false;
+    EXPECT_TRUE(Soon([&] { return isHeard = isHeard || !Record([] { SDL_Delay(20); }).empty(); }));
 }
 
 TEST_F(AudioTest, WithoutADeviceSoundsBeginAndEndUnheard) {

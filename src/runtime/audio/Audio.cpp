@@ -200,6 +200,15 @@ void Audio::Close() {
     isOpen = false;
 }
 
+// It goes with the system's sound server. When that is back, the library has to ask for it anew.
+void Audio::ReplaceLostDevice() {
+    constexpr SDL_AudioDeviceID kFirst = 2;  // the library's number for the first device that is opened
+    if (!isOpen || SDL_GetAudioDeviceStatus(kFirst) != SDL_AUDIO_STOPPED) return;
+    Close();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    Open();
+}
+
 void Audio::SetPaused(bool on) { paused = on; }
 
 void Audio::HoldAll(bool hold) {

@@ -19,6 +19,7 @@ private:
     friend class AudioSource;
     static void Frame();
     static void HoldAll(bool hold);  // while the app sleeps
+    static void ReplaceLostDevice();
 
     static void Play(AudioSource& source, const AudioClip& clip, float scale, bool oneShot);
     static void Stop(const AudioSource& source, bool oneShots);
