@@ -115,14 +115,14 @@ protected:
             }
         return controls;
     }
-    // A choice that is made already, a line that is being written, and the way out, which is taken when the frame is
-    // over.
+    // A choice that is made already, as is what was loaded last; a line that is being written; and the way out, which is
+    // taken when the frame is over.
     static bool MayStay(const Control& control) {
         const std::string path = control.object().Path();
         const auto has = [&](std::string_view part) { return path.find(part) != path.npos; };
         return has("/Tabs/Tabs/") || control.GetComponent<SelectThemeButtonController>() ||
-               has("screen(Clone)/Content/Heroes/") || dynamic_cast<const InputField*>(&control) ||
-               (has("quit(Clone)") && App::IsQuitting());
+               has("screen(Clone)/Content/Heroes/") || has("Workshop/Tools/Load") ||
+               dynamic_cast<const InputField*>(&control) || (has("quit(Clone)") && App::IsQuitting());
     }
 
     static void Fight(const std::function<void()>& open) {
