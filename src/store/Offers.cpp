@@ -104,8 +104,16 @@ void SingleHeroOfferController::TakeGrant() {
 
 void SingleHeroOfferController::NotNow() {
     CloseWithScaleAnimation();
+    LeaveTrial();
+}
+
+// Whoever has just joined is greeted first.
+void SingleHeroOfferController::LeaveTrial() {
     GameplayManager* battle = GameplayManager::Existing();
-    if (battle && ModeManager::Instance().gameMode == GameMode::DailyTrialMode) battle->ReturnToWorldMap();
+    if (!battle || ModeManager::Instance().gameMode != GameMode::DailyTrialMode) return;
+    if (LifetimeCanvas::Instance().rewardPopupController->isOpen)
+        return CustomInvoke(&SingleHeroOfferController::LeaveTrial, 0.3f);
+    battle->ReturnToWorldMap();
 }
 
 COMPONENT(ReadDataOfferBundle) { FIELDS(offerBundle); }

@@ -74,6 +74,7 @@ protected:
 
 private:
     void TakeGrant();
+    void LeaveTrial();
     void InitAvatarHero();
     void InitBundleInformation();
 

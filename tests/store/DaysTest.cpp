@@ -408,6 +408,11 @@ TEST_F(Days, WhoWasLentForATrialMayStay) {
         Wait(4);
         EXPECT_EQ(ReadWriteDataHero::Instance().IsHeroOwned(hero), wasOwned || isOffered);
         EXPECT_EQ(Gems() < 1000, isOffered);
+        if (isOffered) {
+            EXPECT_EQ(Scenes::Active(), GameApplication::GameplaySceneName) << "she is greeted first";
+            LifetimeCanvas::Instance().rewardPopupController->CloseWithScaleAnimation();
+            Wait(4);
+        }
         EXPECT_EQ(Scenes::Active(), GameApplication::WorldMapSceneName);
         EXPECT_EQ(ModeManager::Instance().gameMode, GameMode::CampaignMode);
     }
