@@ -35,8 +35,7 @@ static const struct Tournament final : BattleMode {
     std::string WhereItStands() const override { return {}; }
     bool CountsWhenLeft() const override { return GameData::Instance().tournamentBattleTime > 0; }
     std::string AboutLeaving() const override {
-        return CountsWhenLeft() ? GameTools::GetLocalization("RULE_CONTENT_2_VILLAGE")
-                                : BattleMode::AboutLeaving();
+        return GameTools::GetLocalization(CountsWhenLeft() ? "RULE_CONTENT_2_VILLAGE" : "CUP_LEFT_EARLY");
     }
 
     void Keep(BattleStatus) const override {

@@ -4,6 +4,7 @@
 #include "app/Localization.h"
 #include "app/ScenePopups.h"
 #include "app/ScreenTexts.h"
+#include "battle/BattleMode.h"
 #include "battle/GameData.h"
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
@@ -289,6 +290,7 @@ TEST_F(CupScreen, ABattleIsPaidFoughtAndListed) {
     TapMain();
     Wait(3);
     EXPECT_EQ(Scenes::Active(), GameApplication::GameplaySceneName);
+    EXPECT_EQ(BattleMode::Current().AboutLeaving(), GetLocalization("CUP_LEFT_EARLY"));
     GameData::Instance().tournamentBattleTime = 100;
     Tap(1180, 55);  // a short break
     Wait(1);
