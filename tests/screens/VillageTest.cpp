@@ -3,11 +3,14 @@
 #include "app/CommonData.h"
 #include "app/Languages.h"
 #include "data/Heroes.h"
+#include "data/MapRules.h"
 #include "save/FirstMeetings.h"
 #include "save/Heroes.h"
 #include "screens/camp/HeroCamp.h"
 #include "screens/camp/HeroSkills.h"
 #include "screens/camp/Pets.h"
+#include "screens/cup/StartGame.h"
+#include "screens/cup/TournamentPopup.h"
 #include "screens/errands/Errands.h"
 #include "screens/errands/EventQuestSystem.h"
 #include "screens/gift/GiftCodes.h"
@@ -20,6 +23,7 @@
 #include "screens/Upgrades.h"
 #include "screens/UserProfilePopup.h"
 #include "screens/WorldMap.h"
+#include "services/ScriptedCloud.h"
 #include "store/DailyReward.h"
 
 using namespace varnholt;
@@ -166,6 +170,23 @@ TEST_P(VillageTexts, FitIntoTheProfile) {
     check("price", *profile.GetComponentInChildren<ConfirmRenamePopupController>(true));
     for (const auto action : {CloudDataInteraction::Backup, CloudDataInteraction::Restore})
         check("cloud", *profile.confirmPopup, action);
+}
+
+TEST_P(VillageTexts, FitIntoTheLineUpOfEachCupAndNameTheTowersThatStayAtHome) {
+    auto& cup = ScenePopups::Of<TournamentPopupController>();
+    auto& rules = MapRuleParameter::Instance();
+    cup.Init();
+    ASSERT_TRUE(Await([&] { return rules.IsMapRuleRead && cup.IsReady(); }));
+    for (int season = 0; season < 6; ++season) {
+        rules.SetCurrentSeasonID(season);
+        cup.entry->lineUp->Init();
+        Wait(0.6f);
+        EXPECT_EQ(screens::Faults(cup.entry->lineUp->object()), "") << season;
+        const std::string& text = cup.entry->lineUp->cupDescription->text;
+        for (int tower = 0; tower < 5; ++tower)
+            EXPECT_EQ(text.find(TowerDescription::Instance().GetTowerName(tower)) == text.npos,
+                      rules.IsTowerAllowed_Tournament(rules.GetCurrentSeasonID(), tower));
+    }
 }
 
 TEST_P(VillageTexts, FitIntoTheBubblesOfTheLessons) {

@@ -301,6 +301,7 @@ static constexpr const char* kWithNumber[] = {"INVITE_FRIEND_REQUIRE",
                                               "HERO_STAYS",
                                               "THREE_STARS",
                                               "CUP_BAG",
+                                              "CUP_WITHOUT",
                                               "BAG_LEFT"};
 
 // The keys that the game asks for, with the number of values that it puts in.

@@ -5,6 +5,7 @@
 #include "app/Outside.h"
 #include "app/ScreenTexts.h"
 #include "data/MapRules.h"
+#include "data/Texts.h"
 #include "runtime/base/Format.h"
 #include "save/UserProfile.h"
 #include "screens/cup/TournamentPopup.h"
@@ -33,12 +34,23 @@ void TournamentButtonController::TryToOpenTournamentPopup() {
 
 // --- the line-up ------------------------------------------------------------------------------------------------
 
+// Whom the cup is for, and which towers stay at home.
+static std::string About(int cup) {
+    const MapRuleParameter& season = MapRuleParameter::Instance();
+    const TowerDescription& towers = TowerDescription::Instance();
+    std::string text = ScreenTexts::Shown(Message::AboutCup0 + cup);
+    for (int tower = 0; tower < towers.GetNumberOfTower(); ++tower)
+        if (!season.IsTowerAllowed_Tournament(season.GetCurrentSeasonID(), tower))
+            text += "\n" + Format(GameTools::GetLocalization("CUP_WITHOUT"), towers.GetTowerName(tower));
+    return text;
+}
+
 void StartGamePopupController::Init() {
     constexpr int kPlaces[] = {3, 8, 11, 13, 15, 17};  // of the campaign, that the cups' maps look like
     const int cup = MapRuleParameter::Instance().GetCurrentSeasonMapID();
     MiddleDelivery::Instance().MapIDSelected = cup;
     cupName->text = GameTools::GetLocalization("CUP_NAME_" + std::to_string(cup));
-    cupDescription->text = ScreenTexts::Shown(Message::AboutCup0 + cup);
+    cupDescription->text = About(cup);
     rules->text =
         GameTools::GetLocalization("ENTRY_STAMPED") + "\n" +
         Format(GameTools::GetLocalization("CUP_BAG"), MapRuleParameter::Instance().GetPowerupItemLimit());
