@@ -2,6 +2,7 @@
 
 #include "app/GameEventCenter.h"
 #include "app/GameTools.h"
+#include "app/MiddleDelivery.h"
 #include "data/Enemies.h"
 #include "data/Texts.h"
 #include "data/UnitAbilitiesRanking.h"
@@ -14,7 +15,7 @@ void EnemyInformationPopup::Init() {
 }
 
 void EnemyInformationPopup::SetInformation(int enemyId) {
-    constexpr int kLevel = 1;
+    const int level = int(MiddleDelivery::Instance().LevelNow());
     panel->SetActive(enemyId >= 0);
     if (enemyId < 0) return;
     const EnemyParameterManager& enemies = EnemyParameterManager::Instance();
@@ -24,16 +25,16 @@ void EnemyInformationPopup::SetInformation(int enemyId) {
     const bool physical = enemies.isPhysicsAttack(enemyId);
     physicsDamage->SetActive(physical);
     magicDamage->SetActive(!physical);
-    damageText->text = std::to_string(enemies.GetMinDamage(enemyId, kLevel)) + "-" +
-                       std::to_string(enemies.GetMaxDamage(enemyId, kLevel));
-    healthText->text = std::to_string(enemies.GetHealth(enemyId, kLevel));
+    damageText->text = std::to_string(enemies.GetMinDamage(enemyId, level)) + "-" +
+                       std::to_string(enemies.GetMaxDamage(enemyId, level));
+    healthText->text = std::to_string(enemies.GetHealth(enemyId, level));
 
-    const int magic = enemies.GetMagicArmor(enemyId, kLevel);
+    const int magic = enemies.GetMagicArmor(enemyId, level);
     physicsArmor->SetActive(magic <= 0);
     magicArmor->SetActive(magic > 0);
     armorText->text = UnitAbilitiesRanking::Instance().GetArmorDescriptionByValue(
-        magic > 0 ? magic : enemies.GetPhysicsArmor(enemyId, kLevel));
-    lifeTakenText->text = std::to_string(enemies.GetLifeTaken(enemyId, kLevel));
+        magic > 0 ? magic : enemies.GetPhysicsArmor(enemyId, level));
+    lifeTakenText->text = std::to_string(enemies.GetLifeTaken(enemyId, level));
 }
 
 COMPONENT(EnemyInformationPopup) {

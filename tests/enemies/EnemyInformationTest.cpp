@@ -12,8 +12,10 @@ TEST_F(BattleTest, ATappedEnemyIsDescribedUntilSomethingElseIsTapped) {
     const auto select = [](int id) { GameEventCenter::Instance().Trigger(GameEventType::OnSelectEnemy, id); };
     const EnemyParameterManager& enemies = EnemyParameterManager::Instance();
     for (const int id : enemies.GetAllEnemyIds()) {
+        const int level = id % 3;
+        MiddleDelivery::Instance().BattleLevel = BattleLevel(level);
         select(id);
-        const Enemy& row = enemies.GetEnemyParameter(id, 1);
+        const Enemy& row = enemies.GetEnemyParameter(id, level);
         EXPECT_TRUE(strip.panel->IsActive());
         EXPECT_EQ(strip.healthText->text, std::to_string(row.health)) << row.name;
         EXPECT_EQ(strip.magicDamage->IsActive(), row.attack_physics_max == 0) << row.name;
