@@ -2,6 +2,8 @@
 #include "enemies/EnemyInformation.h"
 #include "heroes/Fixture.h"
 #include "runtime/ui/Control.h"
+#include "towers/barracks/AllyModel.h"
+#include "towers/barracks/AllyPanels.h"
 
 using namespace varnholt;
 
@@ -83,6 +85,9 @@ TEST_F(HeroBarTest, ASkillIsCastWhereTheMapIsTappedAndRests) {
     Tap(skill);
     TapMap({0, 1.5f});
     EXPECT_EQ(Battle().ListActiveAlly.size(), 4u) << "two heroes and two understudies";
+    GameEventCenter::Instance().Trigger(GameEventType::OnSelectAlly,
+                                        static_cast<AllyModel*>(Battle().ListActiveAlly.back()));
+    EXPECT_EQ(SceneObject::FindFirst<AllyInformationPopup>()->nameText->text, "Understudies");
     EXPECT_FALSE(IsReady(skill));
     Tap(skill);
     EXPECT_EQ(Chosen(), "-1 -1") << "it does not answer";

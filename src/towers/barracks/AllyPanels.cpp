@@ -33,11 +33,13 @@ void AllyInformationPopup::OnStart() {
     Subscribe(GameEventType::OnSelectAlly, *this, &AllyInformationPopup::SetInformation);
 }
 
-// A soldier goes by the name of his tower; whoever is called in by that of his hero, or of the whistle that he heard.
+// A soldier goes by the name of his tower; whoever is called in by that of the skill or the whistle that called him.
 static const std::string& NameOf(const AllyModel& ally) {
     constexpr int kOfHeroes = 2000, kOfWhistles = 3000, kFirstWhistle = 6;
+    constexpr int kGardener = 9, kCutting = 3;  // the others call with the skill that is tapped
     if (ally.towerSpawnAllyController) return TowerDescription::Instance().GetTowerName(1);
-    if (ally.Id < kOfWhistles) return HeroDescription::Instance().GetHeroName(ally.Id - kOfHeroes);
+    if (const int hero = ally.Id - kOfHeroes; ally.Id < kOfWhistles)
+        return HeroDescription::Instance().GetHeroSkillName(hero, hero == kGardener ? kCutting : 0);
     return PowerupItemDescription::Instance().GetName(ally.Id - kOfWhistles + kFirstWhistle);
 }
 
