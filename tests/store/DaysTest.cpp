@@ -508,6 +508,34 @@ TEST_F(Days, AnAnswerThatMakesNoSenseGivesNothing) {
     EXPECT_EQ(TakeMessage(), ScreenTexts::Shown(Message::HeroIsThere));
 }
 
+namespace {
+
+class SlowGifts : public GiftCodeService {
+public:
+    static inline std::function<void(std::string)> answer;
+
+    void Post(const std::string&, std::function<void(std::string)> callback) override {
+        answer = std::move(callback);
+    }
+};
+COMPONENT(SlowGifts) {}
+
+}  // namespace
+
+TEST_F(Days, AGiftThatComesWhenTheMapWasLeftWaitsForTheNextVisit) {
+    Come();
+    GiftCodeManager& manager = *SceneObject::FindFirst<GiftCodeManager>();
+    manager.service = &manager.Ensure<SlowGifts>();
+    const int gems = Gems();
+    manager.SubmitGiftCode("mampf7", "me");
+    Open(GameApplication::MainMenuSceneName);
+    SlowGifts::answer(R"({"bonus":"{\"type\":\"GEMS\",\"gems\":\"15\"}"})");
+    for (int visit = 0; visit < 2; ++visit) {
+        Open(GameApplication::WorldMapSceneName);
+        EXPECT_EQ(Gems(), gems + 15);
+    }
+}
+
 TEST_F(Days, RemindersAreMadeAnewNotAdded) {
     Config::Instance().SetAllowPushNoti(true);
     const DateTime now = GameTools::GetNow();

@@ -63,6 +63,13 @@ void GiftCodeTable::Post(const std::string& request, std::function<void(std::str
 
 // --- asking -------------------------------------------------------------------------------------------------------
 
+// They came when the map had been left. Their codes are used, so they wait for the next visit.
+static std::vector<std::string> lateAnswers;
+
+void GiftCodeManager::OnStart() {
+    for (const std::string& answer : std::exchange(lateAnswers, {})) Receive(answer);
+}
+
 void GiftCodeManager::SubmitGiftCode(const std::string& giftCode, const std::string& userID) {
     const nlohmann::ordered_json request{
         {"product_uuid", product_uuid}, {"giftcode", giftCode}, {"user_id", userID}};
@@ -71,7 +78,7 @@ void GiftCodeManager::SubmitGiftCode(const std::string& giftCode, const std::str
     (outside ? *outside : *service)
         .Post(request.dump(-1, ' ', false, Json::error_handler_t::replace),
               [self = Ref(this)](const std::string& answer) {
-                  if (self) self->Receive(answer);
+                  self ? self->Receive(answer) : lateAnswers.push_back(answer);
               });
 }
 

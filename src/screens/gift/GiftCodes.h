@@ -43,6 +43,9 @@ public:
 
     void SubmitGiftCode(const std::string& giftCode, const std::string& userID);
 
+protected:
+    void OnStart() override;
+
 private:
     void Receive(const std::string& answer);
 };
