@@ -9,6 +9,7 @@
 #include "runtime/base/Format.h"
 #include "runtime/base/Log.h"
 #include "runtime/scene/Scenes.h"
+#include "runtime/storage/Files.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "save/Heroes.h"
 #include "save/WholeStep.h"
@@ -95,7 +96,8 @@ void InappPurchaseAndroid::Take(const PhonePurchase& purchase) {
     if (!KeyValueStore::Has(key)) {
         if (!Grant(purchase.productID)) return Log::Error(purchase.productID + " was paid, but is not known");
         KeyValueStore::SetInt(key, 1);
-        WholeStep::End();  // before the phone forgets the receipt
+        WholeStep::End();
+        Files::WaitForDisk();  // before the phone forgets the receipt
         beingPaid.erase(purchase.productID);
         OnGranted()();
     }
