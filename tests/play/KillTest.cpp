@@ -209,9 +209,10 @@ protected:
         player.TapOn("WorldMap/Hub/Challenges/Errands", 1.2f);
         for (int i = 0; i < 3; ++i) TapIn<EventQuestPopup>("Content/List/Window/Rows/errand(Clone)/Claim");
         GoBackToWorldMap();
-        player.TapOn("WorldMap/Hub/Own/Gift", 0.8f);
-        player.Tap(640, 330);
+        player.TapOn("WorldMap/Hub/Settings", 0.8f);
+        player.TapOn("WorldMap/Popups/settings(Clone)/Content/Languages/GiftCode", 0.8f);
         hand::Type("soup 4 two");
+        player.Wait(0.1f);
         TapIn<GiftCodePopupController>("Content/Open");
     }
     static void WinABattle() {
