@@ -55,6 +55,11 @@ TEST(DateTime, TheClockGoesOnFromRunToRunUntilTheDeviceStartsAnew) {
     KeyValueStore::SetText("clockStart", "another one");
     DateTime::Resume();
     EXPECT_NEAR(ahead(), 0, 1);
+    for (const char* damaged : {"17", "9000000000000000000", "-9000000000000000000"}) {
+        KeyValueStore::SetText("clockOffset", damaged);
+        DateTime::Resume();
+        EXPECT_NEAR(ahead(), 0, 1) << damaged;
+    }
 }
 
 TEST(DateTime, ATimeZoneWithAnotherDateCountsLater) {

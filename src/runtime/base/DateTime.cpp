@@ -68,13 +68,20 @@ static std::int64_t Stored(std::string_view key, std::int64_t missing) {
     return missing;
 }
 
+// Settings may be damaged: whoever plays does so between 2020 and 2100.
+static bool IsPlausible(std::int64_t since1970) {
+    constexpr std::int64_t kYear = 31'556'952'000'000'000;  // nanoseconds
+    return since1970 > 50 * kYear && since1970 < 130 * kYear;
+}
+
 static void ResumeClock() {
     constexpr std::string_view kStart = "clockStart", kOffset = "clockOffset";
     std::ifstream source("/proc/sys/kernel/random/boot_id");  // another one with each start of the device
     std::string start;
     std::getline(source, start);
-    if (!start.empty() && start == KeyValueStore::GetText(kStart)) {
-        offset = Stored(kOffset, offset);
+    const std::int64_t known = Stored(kOffset, offset);
+    if (!start.empty() && start == KeyValueStore::GetText(kStart) && IsPlausible(known)) {
+        offset = known;
         return;
     }
     offset = Read(CLOCK_REALTIME) - Read(kSteadyClock);
