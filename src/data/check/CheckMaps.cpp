@@ -11,6 +11,7 @@
 #include "data/MapLayout.h"
 #include "data/MapRules.h"
 #include "data/Waves.h"
+#include "runtime/base/Format.h"
 
 namespace varnholt::Checking {
 
@@ -29,13 +30,13 @@ static std::map<int, Row<Enemy>> EasyEnemies() {
 static void CheckWave(const std::vector<EnemyData>& wave, const std::map<int, Row<Enemy>>& enemies,
                       const std::string& place) {
     std::set<int> bosses, others;
-    int last = 0;
-    for (const EnemyData& entry : wave) {
-        (enemies.at(entry.id).isBoss ? bosses : others).insert(entry.id);
-        last = std::max(last, entry.time);
-    }
+    for (const EnemyData& entry : wave) (enemies.at(entry.id).isBoss ? bosses : others).insert(entry.id);
+    const EnemyData& latest = *std::ranges::max_element(wave, {}, &EnemyData::time);
     constexpr size_t kPreviewPlaces = 4;
-    if (wave.back().time != last) Fault(place, "the last row must also end last");
+    if (wave.back().time != latest.time)
+        Fault(place, Format("the last row must also end last: enemy {0} in formation {1} comes until {2}, "
+                            "and the last row ends at {3}",
+                            latest.id, latest.formationId, latest.time, wave.back().time));
     if (bosses.size() > 1 || (bosses.size() == 1 && !bosses.contains(wave.back().id)))
         Fault(place, "one kind of boss at most, and it comes last");
     if (others.size() > kPreviewPlaces) Fault(place, "more kinds of enemies than the preview shows");
