@@ -87,9 +87,9 @@ private:
     // What a player has who comes to the map for the first time.
     static std::vector<int> Prepare(int map, const Habit& habit) {
         constexpr int kItems = 3;
-        static constexpr std::array<int, kMaps> kOldFriends{0, 1, 2, 3, 3, 4, 5, 5, 5,
-                                                            6, 6, 7, 8, 8, 9, 9, 9, 9},
-            kNewOnes{0, 0, 0, 0, 3, 4, 5, 5, 5, 5, 5, 5, 5, 5, 6, 6, 7, 7};  // levels
+        static constexpr std::array<int, kMaps> kOldFriends{0, 1, 1, 2, 3, 4, 5, 6, 7,
+                                                            7, 8, 8, 8, 9, 9, 9, 9, 9},
+            kNewOnes{0, 0, 0, 0, 1, 2, 2, 2, 3, 3, 3, 4, 5, 5, 5, 5, 5, 5};  // levels
         std::vector<int> party = habit.heroes;
         party.resize(std::min(party.size(), size_t(map == 0 ? 1 : map < 4 ? 2 : 3)));
         ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
@@ -102,7 +102,7 @@ private:
                 if (!heroes.IsMaxSkill(hero, skill)) heroes.IncreaseSkillLevel(hero, skill);
             if (habit.pet == hero) heroes.UnlockPet(hero);
         }
-        ImproveTowers(map * 2);  // two stars a map
+        ImproveTowers(map * 12 / 5);  // of nearly three stars a map, so many are spent by then
         if (habit.plan.item >= 0) ReadWriteDataPowerUpItem::Instance().Save(habit.plan.item, kItems);
         return party;
     }
