@@ -1,7 +1,8 @@
-// The seven daily trials, fought by players made of rules: a beginner holds three waves, a careful one all nine, and no
-// day is easier than the first.
+// The seven daily trials, fought by players made of rules. What they must reach stands in
+// Resources/Parameters/README.md.
 #include "battle/BattleMode.h"
 #include "battle/Fixture.h"
+#include "data/DailyTrials.h"
 #include "heroes/HeroesManager.h"
 #include "play/RulePlayer.h"
 #include "save/Calendar.h"
@@ -18,7 +19,7 @@ protected:
     };
 
     // Waves that were held, and the lives that were left after the last one.
-    static Outcome Play(const Plan& plan, unsigned seed) {
+    static Outcome Play(const Plan& plan, bool builds, unsigned seed) {
         Random::Seed(seed);
         ModeManager::Instance().gameMode = GameMode::CampaignMode;
         Begin(0);  // the way leads through the campaign's tables
@@ -31,7 +32,7 @@ protected:
             App::Frame(step);
             if (int(time / step) % 8 != 0) continue;
             if (PopupFlags::IsAnyPopupOpen) hand::Back();
-            player.Act();
+            if (builds) player.Act();
             player.CastSkills();
             if (Battle().IsNoEnemyLeft() && CallWave()) called = time;
             if (time - called > siege && int(time) % 20 == 0) FetchWhoeverStandsAround();
@@ -48,9 +49,9 @@ protected:
         for (const int hero : BattleMode::Current().Heroes())
             HeroesManager::Instance().MoveHeroToAssignedPosition(hero, place);
     }
-    static Outcome Middle(const Plan& plan) {
+    static Outcome Usual(const Plan& plan, bool builds = true) {
         std::array<Outcome, 3> outcomes;
-        for (unsigned i = 0; i < outcomes.size(); ++i) outcomes[i] = Play(plan, i + 1);
+        for (unsigned i = 0; i < outcomes.size(); ++i) outcomes[i] = Play(plan, builds, i + 1);
         std::ranges::sort(outcomes);
         return outcomes[1];
     }
@@ -58,19 +59,18 @@ protected:
 
 }  // namespace
 
-TEST_P(TrialBalance, ABeginnerHoldsThreeWavesACarefulPlayerAllAndTheFirstDayIsTheEasiest) {
-    constexpr Outcome kEasy{9, 19};  // only the first day is that easy for a beginner
+TEST_P(TrialBalance, TowersDecide) {
+    constexpr int kToSpare = 5;
     const int day = GetParam();
     for (int i = 0; i < day; ++i) ReadWriteDataDailyTrial::Instance().IncreaseDay();
-    const Outcome beginner = Middle({.towersFirst = 99});
-    Outcome careful;
-    for (const Plan& plan :
-         {Plan{}, Plan{.kinds = {2, 0, 3, 1}, .towersFirst = 4, .raisedTo = 2}, Plan{.towersFirst = 99}})
-        careful = std::max(careful, Middle(plan));
-    std::printf("trial %d: beginner %d waves, %d lives; careful %d waves, %d lives\n", day, beginner.waves,
-                beginner.lives, careful.waves, careful.lives);
-    EXPECT_GE(beginner.waves, 3);
-    EXPECT_EQ(careful.waves, 9);
-    EXPECT_EQ(beginner >= kEasy, day == 0);
+    const Outcome ordinary = Usual({}), beginner = Usual({.towersFirst = 99, .highest = 0}),
+                  heroes = Usual({}, false);
+    std::printf("trial %d: ordinary %d waves, %d lives; beginner %d waves, %d lives; only heroes %d waves\n",
+                day, ordinary.waves, ordinary.lives, beginner.waves, beginner.lives, heroes.waves);
+    const auto missions = DailyTrialParameter::Instance().GetListWaveRank(day);
+    EXPECT_GE(ordinary, (Outcome{9, kToSpare}));
+    EXPECT_GE(beginner.waves, missions[0]) << "who never raises a tower";
+    EXPECT_EQ(beginner.waves == 9, day == 0) << "he wins on the first day, and only then";
+    EXPECT_LT(heroes.waves, missions[1]) << "who have no tower beside them";
 }
 INSTANTIATE_TEST_SUITE_P(Days, TrialBalance, testing::Range(0, 7));
