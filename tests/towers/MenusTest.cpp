@@ -37,6 +37,7 @@ protected:
         for (int i = 0; i < times; ++i) TapOn("Canvas/Towers/" + name);
     }
     static bool IsSeen(const std::string& name) { return Find("Canvas/Towers/" + name).IsActive(); }
+    static SceneObject& Strip() { return Find("Canvas/Hud/Building"); }
     static bool CanBeUsed(const std::string& name) {
         return Find("Canvas/Towers/" + name).GetComponent<Button>()->CanBeUsed();
     }
@@ -126,7 +127,7 @@ TEST_F(TowerMenus, LetATowerGrowAsFarAsItMay) {
     Build(1, 1);
     Battle().Money = Price(0, 1);
     TapSpot(0);
-    EXPECT_TRUE(IsSeen("Chosen"));
+    EXPECT_TRUE(Strip().IsActive());
     TapButton("Upgrade/Content/Step", 3);
     Pass(0.3f);
     EXPECT_EQ(Battle().Money, 0);
@@ -290,11 +291,11 @@ TEST_F(TowerMenus, StandAroundTheirTowersClearOfTheStrip) {
         Begin(map);
         Build(0, spot);
         TapSpot(spot);
-        ASSERT_TRUE(IsSeen("Upgrade") && IsSeen("Chosen")) << place;
+        ASSERT_TRUE(IsSeen("Upgrade") && Strip().IsActive()) << place;
         const Vector2 ring = Find("Canvas/Towers/Upgrade").Position();
         const Vector2 tower = Spot(spot).transform().Position();
         EXPECT_LT((ring - tower - kToTheMiddle).Length(), kNear) << place;
-        EXPECT_GT(std::abs(ring.y - Find("Canvas/Towers/Chosen").Position().y), kHalfOfBoth) << place;
+        EXPECT_GT(std::abs(ring.y - Strip().Position().y), kHalfOfBoth) << place;
     }
 }
 
@@ -395,9 +396,9 @@ TEST_F(TowerMenus, FitInEveryLanguage) {
         for (int tower = 0; tower < 5; ++tower)
             for (int level = 0; level < 5; ++level) {
                 TowerModel& chosen = *SpawnTower::Instance().Get(tower, level);
-                Find("Canvas/Towers/Chosen").GetComponent<CurrentLevelInformationPopup>()->Init(chosen, true);
+                Strip().GetComponent<CurrentLevelInformationPopup>()->Init(chosen, true);
                 SpawnTower::Instance().Push(chosen.object());
-                EXPECT_EQ(faultsOf("Canvas/Towers/Chosen"), "")
+                EXPECT_EQ(faultsOf("Canvas/Hud/Building"), "")
                     << language.key << " " << tower << " " << level;
                 menu.ShowNext(tower, level, true);
                 EXPECT_EQ(faultsOf("Canvas/Towers/Next"), "") << language.key << " " << tower << " " << level;

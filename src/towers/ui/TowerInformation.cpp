@@ -2,6 +2,7 @@
 
 #include "app/Localization.h"
 #include "app/ScreenTexts.h"
+#include "battle/BattleMode.h"
 #include "battle/GameData.h"
 #include "battle/UIRootController.h"
 #include "data/Texts.h"
@@ -68,6 +69,7 @@ void CurrentLevelInformationPopup::Init(const TowerModel& tower, bool atUpperEdg
     const TowerDescription& words = TowerDescription::Instance();
     nameText->text = words.GetTowerParameter(tower.id, tower.level).name;
     typeText->text = words.GetTowerType(tower.id);
+    typeText->SetActive(!BattleMode::Current().IsEndless());  // the cup's clock lies there
     Ensure<TowerAbilities>().Show(tower.OriginalParameter);
 }
 
