@@ -258,7 +258,7 @@ TEST_F(TowerMenus, BringTheViewAlongAndBack) {
     Begin(1);
     const auto viewAt = [] { return Camera::View().Center(); };
     const Vector2 home = viewAt();
-    const int atTheEdge = 6, inTheMiddle = 3;
+    const int atTheEdge = 6, inTheMiddle = 1;
     TapSpot(atTheEdge);
     EXPECT_GT((viewAt() - home).Length(), 0.1f);
     TapSpot(inTheMiddle);
@@ -296,6 +296,45 @@ TEST_F(TowerMenus, StandAroundTheirTowersClearOfTheStrip) {
         const Vector2 tower = Spot(spot).transform().Position();
         EXPECT_LT((ring - tower - kToTheMiddle).Length(), kNear) << place;
         EXPECT_GT(std::abs(ring.y - Strip().Position().y), kHalfOfBoth) << place;
+    }
+}
+
+TEST_F(TowerMenus, CoverNoButtonOfTheHeroes) {
+    constexpr float kTouch = 0.05f;  // world units that round buttons may share at their corners
+    const auto boxOf = [](const SceneObject& object) {
+        const Rect box = RectTransform::Of(object)->LocalRect();
+        const Vector2 low = object.TransformPoint({box.x, box.y});
+        const Vector2 high = object.TransformPoint({box.x + box.width, box.y + box.height});
+        return Rect{low.x, low.y, high.x - low.x, high.y - low.y};
+    };
+    std::string where;
+    const auto check = [&](std::string_view menu) {
+        Pass(0.4f, 0.1f);
+        for (const Image* image : Find(menu).GetComponentsInChildren<Image>())
+            for (const Button* hero : Find("Canvas/Hud/Heroes").GetComponentsInChildren<Button>()) {
+                if (!image->taps) continue;
+                const Rect one = boxOf(image->object()), other = boxOf(hero->object());
+                const float wide =
+                    std::min(one.x + one.width, other.x + other.width) - std::max(one.x, other.x);
+                const float high =
+                    std::min(one.y + one.height, other.y + other.height) - std::max(one.y, other.y);
+                EXPECT_FALSE(wide > kTouch && high > kTouch) << where << image->object().Path();
+            }
+    };
+    for (int map = 0; map < 18; ++map) {
+        Begin(map, {0, 1, 2});
+        Pass(0.5f, 0.1f);
+        for (const BuildRegionController* spot : BuildRegionManager::Instance().listRegions) {
+            where = "map " + std::to_string(map) + ", spot " + std::to_string(spot->regionID) + ": ";
+            BuildRegionManager::Instance().InvokeClickk(spot->regionID);
+            check("Canvas/Towers/Buy/Content");
+            TowerModel& tower = SpawnTower::Instance().Build(1, 3, spot->regionID);
+            tower.ChooseTower();
+            Pass(0.4f, 0.1f);
+            Find("Canvas/Towers/Upgrade/Content/Words").GetComponent<UltimateInforGroup>()->TogglePopup();
+            check("Canvas/Towers/Upgrade/Content");
+            tower.Sell();
+        }
     }
 }
 

@@ -147,7 +147,7 @@ void UltimateInforGroup::PlaceBesideMenu() const {
     constexpr float kHeight = 140, kHalf = kHeight + 2;        // of one; half of both
     // The strip lies at one edge of the screen, the counters and buttons are always at the upper one.
     const bool isStripAbove = UpgradeMenu().currentLevelInformationPopup->IsAtUpperEdge();
-    const float lowest = isStripAbove ? -350 : -158, highest = isStripAbove ? 252 : 265;
+    const float lowest = isStripAbove ? -250 : -158, highest = isStripAbove ? 252 : 265;
     const Vector3 menu = UpgradeMenu().transform().LocalPosition();
     const bool below = menu.y - kBelow - kHeight / 2 >= lowest;
     if (below)

@@ -23,6 +23,7 @@ namespace varnholt {
 
 void TowerMenu::OpenAt(Transform& place, Vector2 offset) {
     target = &place;
+    KeepAboveHeroes(place.Position().y + offset.y);
     FollowTarget(offset);
     Open();
     SetActive(true);
@@ -32,6 +33,16 @@ void TowerMenu::OpenAt(Transform& place, Vector2 offset) {
     contentHolder->SetLocalScale(0.5f);
     tween = Tween::Scale(*contentHolder, 1, timeToOpen).SetEase(Ease::OutBack).SetUnscaled();
     TryToFocusTowerPosition();
+}
+
+// Unless the camera can't go so low that the ring is still around its place.
+void TowerMenu::KeepAboveHeroes(float height) const {
+    constexpr float kUnseen = 35;  // pixels that the ring may lie too high
+    const float pixel = Camera::View().height / 720;
+    const float lowest = -CameraController::Instance().pinchZoomFov->mapHeight / 2;
+    auto& ring = Ensure<FollowWorld>();
+    const bool hasRoom = height - (ring.lowerRim.x + heroesHeight - kUnseen) * pixel >= lowest;
+    ring.lowerRim.y = ring.lowerRim.x + (hasRoom ? heroesHeight : 0);
 }
 
 // Without a target it stays where it is.
@@ -173,7 +184,7 @@ void ControllTowerButtonController::ShowAffordable(bool affordable) {
 
 COMPONENT(TowerMenu, GameplayPopupController) {
     Order(-10);  // before the battlefield: a tap that closes it may choose something there
-    FIELDS(nextLevelInfomationPopoup);
+    FIELDS(nextLevelInfomationPopoup, heroesHeight);
 }
 
 COMPONENT(ControllTowerButtonController, GameplayButtonController) { FIELDS(picture, textPrice, lockImage); }

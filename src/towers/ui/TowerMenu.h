@@ -15,6 +15,7 @@ class TowerMenu : public GameplayPopupController {
 public:
     Ref<Transform> target;  // none while it is closed
     Ref<NextLevelInformationPopup> nextLevelInfomationPopoup;
+    float heroesHeight = 0;  // pixels below the ring, for the heroes' faces
 
     // What a button would build, and how far it would reach. Of a locked one also where it comes.
     void ShowNext(int towerID, int level, bool isLocked);
@@ -31,6 +32,7 @@ protected:
     void ShowRange(float radius);
 
 private:
+    void KeepAboveHeroes(float height) const;
     void TryToFocusTowerPosition() const;
     void FollowTarget(Vector2 offset) const;
     void OnCloseComplete() { SetActive(false); }

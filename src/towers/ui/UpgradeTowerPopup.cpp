@@ -29,7 +29,7 @@ void UpgradeTowerPopupController::Init(TowerModel& tower) {
     const Vector2 offset = listOffsetTower.at(size_t(tower.id));
     const bool isStripAbove = HasRoomForStrip(tower.transform().Position().y + offset.y);
     auto& ring = Ensure<FollowWorld>();
-    ring.upperRim.y = ring.lowerRim.y + (isStripAbove ? stripHeight : 0);
+    ring.upperRim.y = ring.upperRim.x + (isStripAbove ? stripHeight : 0);
     OpenAt(tower.transform(), offset);
     SetUpgrateButtonFolowTower();
     ShowWhatCanBePaid();
@@ -42,7 +42,7 @@ bool UpgradeTowerPopupController::HasRoomForStrip(float height) const {
     constexpr float kUnseen = 15;  // pixels that the ring may lie too low
     const float pixel = Camera::View().height / 720;
     const float highest = CameraController::Instance().pinchZoomFov->mapHeight / 2;
-    return height + (Ensure<FollowWorld>().lowerRim.y + stripHeight - kUnseen) * pixel <= highest;
+    return height + (Ensure<FollowWorld>().upperRim.x + stripHeight - kUnseen) * pixel <= highest;
 }
 
 void UpgradeTowerPopupController::Close() {
