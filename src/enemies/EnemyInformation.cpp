@@ -15,9 +15,12 @@ void EnemyInformationPopup::Init() {
 }
 
 void EnemyInformationPopup::SetInformation(int enemyId) {
+    constexpr float kSecondsToRead = 6;
     const int level = int(MiddleDelivery::Instance().LevelNow());
     panel->SetActive(enemyId >= 0);
+    CustomCancelInvoke(&EnemyInformationPopup::Hide);
     if (enemyId < 0) return;
+    CustomInvoke(&EnemyInformationPopup::Hide, kSecondsToRead);
     const EnemyParameterManager& enemies = EnemyParameterManager::Instance();
     enemyAvatar->sprite = Sprite::Load("Preview/Enemies/p_enemy_" + std::to_string(enemyId));
     nameText->text = EnemyDescription::Instance().GetEnemyName(enemyId);

@@ -5,7 +5,7 @@
 
 namespace varnholt {
 
-// Describes the kind of enemy that was tapped, until something else is.
+// Describes the kind of enemy that was tapped, for as long as it takes to read: it lies over a road.
 class EnemyInformationPopup : public CustomComponent {
 public:
     Ref<SceneObject> panel;
@@ -18,6 +18,9 @@ public:
 
 protected:
     void OnStart() override { Init(); }
+
+private:
+    void Hide() { panel->SetActive(false); }
 };
 
 }  // namespace varnholt

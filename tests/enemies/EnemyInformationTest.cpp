@@ -6,7 +6,7 @@
 using namespace varnholt;
 
 // What the strip says of a tapped enemy is what its row in the table says.
-TEST_F(BattleTest, ATappedEnemyIsDescribedUntilSomethingElseIsTapped) {
+TEST_F(BattleTest, ATappedEnemyIsDescribedForAWhile) {
     Begin(0);
     const auto& strip = *SceneObject::FindFirst<EnemyInformationPopup>();
     const auto select = [](int id) { GameEventCenter::Instance().Trigger(GameEventType::OnSelectEnemy, id); };
@@ -25,4 +25,11 @@ TEST_F(BattleTest, ATappedEnemyIsDescribedUntilSomethingElseIsTapped) {
     }
     select(-1);
     EXPECT_FALSE(strip.panel->IsActive());
+    for (const float shown : {3.f, 5.f}) {  // the second one is read as long as the first
+        select(0);
+        Pass(shown, 0.1f);
+        EXPECT_TRUE(strip.panel->IsActive()) << shown;
+    }
+    Pass(2, 0.1f);
+    EXPECT_FALSE(strip.panel->IsActive()) << "the road below is free";
 }
