@@ -11,8 +11,6 @@
 
 namespace varnholt {
 
-constexpr std::string_view kNameless = "Nameless hero";
-
 UserProfileData ReadWriteDataUserProfile::NewPlayer() const {
     return {"empty", std::string(kNameless), 0, 1, std::string(LanguageOfDevice().region), 0, ""};
 }

@@ -151,6 +151,18 @@ TEST_F(CupScreen, TheRulesSpeakTheLanguageOfTheGame) {
     }
 }
 
+TEST_F(CupScreen, WhoeverHasNoNameIsCalledSoInHisLanguage) {
+    ASSERT_TRUE(OpenCup());
+    for (const std::string_view language : {Config::LANGUAGE_KEY_KOREAN, Config::LANGUAGE_KEY_ENGLISH}) {
+        Config::Instance().SetLanguageID(language);
+        Cup().Init();
+        std::vector<std::string> own;
+        for (const auto* row : Cup().leaderboard->GetComponentsInChildren<TourRankEntryManager>())
+            if (row->highlightBg->IsActive()) own.push_back(row->userNameText->text);
+        EXPECT_EQ(own, std::vector{GetLocalization("NAMELESS_HERO")}) << language;
+    }
+}
+
 TEST_F(CupScreen, FriendsAreRankedAndWinTogether) {
     ScriptedCloud& cloud = OpenScriptedCloud();
     auto& services =

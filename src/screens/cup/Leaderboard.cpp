@@ -2,6 +2,7 @@
 
 #include "app/Localization.h"
 #include "runtime/base/Format.h"
+#include "save/UserProfile.h"
 #include "screens/UserProfilePopup.h"
 
 namespace varnholt {
@@ -20,7 +21,8 @@ void TourRankEntryManager::Init(const TourPlayerInfo& player) {
     rankText->SetActive(!hasMedal);
     if (hasMedal) medal->sprite = medals[size_t(player.rank)];
     rankText->text = std::to_string(player.rank + 1);
-    userNameText->text = player.name;
+    const bool isNameless = player.name == ReadWriteDataUserProfile::kNameless;
+    userNameText->text = isNameless ? GameTools::GetLocalization("NAMELESS_HERO") : player.name;
     timeText->text = ToText(player.time);
     timeText->color = player.isYou ? kGold : Color{};
     flagImage->sprite = GameTools::GetCountryFlag(player.countryCode);
