@@ -34,17 +34,4 @@ public:
 // Plays the clip in place of what the source was playing, unless there is none or sound is switched off.
 void PlaySound(AudioSource& source, const AudioClip& clip);
 
-// Mutes the source on its object while a battle is paused or sound is switched off.
-class AudioSourceVolumeOverrider : public Component {
-public:
-    float normalVolume = 1;
-
-protected:
-    void OnCreate() override { audioSource = GetComponent<AudioSource>(); }
-    void OnFrame() override;
-
-private:
-    Ref<AudioSource> audioSource;
-};
-
 }  // namespace varnholt

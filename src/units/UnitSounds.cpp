@@ -5,6 +5,7 @@
 #include "app/Config.h"
 #include "app/UISoundManager.h"
 #include "app/Volumes.h"
+#include "battle/GameData.h"
 #include "runtime/scene/Describe.h"
 
 namespace varnholt {
@@ -30,10 +31,17 @@ void FXSoundController::OnFrame() {
     if (std::exchange(isNew, false)) PlaySound(*this, clip);
 }
 
+void AudioSourceVolumeOverrider::OnFrame() {
+    const GameData* battle = GameData::Existing();
+    const bool muted = (battle && battle->IsPause) || !Config::Instance().Sound();
+    audioSource->volume = muted ? 0 : normalVolume;
+}
+
 COMPONENT(UnitSoundController) {
     FIELDS(select, startMove, die, respawn, attack, specialAttack);
     CALLS(PlaySelect, PlayRandomAttack, PlaySpecialAttack);
 }
 COMPONENT(FXSoundController, AudioSource) {}
+COMPONENT(AudioSourceVolumeOverrider) { FIELDS(normalVolume); }
 
 }  // namespace varnholt

@@ -39,4 +39,17 @@ private:
     bool isNew = false;  // what a pool makes ready appears, too, but not for a whole frame
 };
 
+// Mutes the source on its object while a battle is paused or sound is switched off.
+class AudioSourceVolumeOverrider : public Component {
+public:
+    float normalVolume = 1;
+
+protected:
+    void OnCreate() override { audioSource = GetComponent<AudioSource>(); }
+    void OnFrame() override;
+
+private:
+    Ref<AudioSource> audioSource;
+};
+
 }  // namespace varnholt
