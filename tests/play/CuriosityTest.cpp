@@ -313,6 +313,21 @@ std::vector<std::function<void()>> Curiosity::WhatABattleShows() {
     };
 }
 
+// Nor does whoever taps on there until he is back on the map.
+TEST_F(Curiosity, BuysNothingOnTheWayOutOfABattle) {
+    constexpr int kTaps = 15;
+    for (size_t sight = 0; sight < WhatABattleShows().size(); ++sight)
+        for (const float x : {490.f, 640.f, 790.f}) {
+            Fight(WhatABattleShows()[sight]);
+            ReadWriteDataPlayerCurrency::Instance().Save(2000);
+            for (int tap = 0; tap < kTaps && Scenes::Active() == "Gameplay"; ++tap) {
+                hand::Tap(x, 664);
+                Wait(0.8f);
+                ASSERT_GE(Gems(), 2000) << "sight " << sight << ", " << x << ", tap " << tap;
+            }
+        }
+}
+
 TEST_F(Curiosity, FindsNoDeadButtonInBattle) {
     for (const auto& open : WhatABattleShows()) TapEverything([&] { Fight(open); });
     for (const char* popup :

@@ -250,5 +250,22 @@ TEST_P(LessonTaps, LeadOnOrDoNothing) {
     Begin(GetParam().steps);
     EXPECT_TRUE(!IsGiven() || Scenes::Active() != scene) << "there are more steps";
 }
+TEST_P(LessonTaps, EndWithSkip) {
+    int skipped = 0;
+    for (int step = 0; step < GetParam().steps; ++step) {
+        Begin(step);
+        Wait(1);
+        const auto* skip = SceneObject::FindFirst<SkipTutorialButtonController>();
+        if (!skip) continue;  // one that costs something has NOT NOW in its place
+        hand::Tap(Vector2(skip->transform().Position()));
+        for (int i = 0; i < 40; ++i) {
+            Wait(0.1f);
+            ASSERT_FALSE(i > 5 && IsGiven()) << "step " << step << ": " << State();
+        }
+        ++skipped;
+    }
+    EXPECT_GT(skipped, 0);
+}
+
 INSTANTIATE_TEST_SUITE_P(All, LessonTaps, testing::ValuesIn(kLessons),
                          [](const auto& lesson) { return std::string(lesson.param.name); });
