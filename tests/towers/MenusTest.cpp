@@ -299,6 +299,19 @@ TEST_F(TowerMenus, StandAroundTheirTowersClearOfTheStrip) {
     }
 }
 
+TEST_F(TowerMenus, LeaveTheCupsClockInSight) {
+    ModeManager::Instance().gameMode = GameMode::TournamentMode;
+    Begin(0);
+    SpawnTower::Instance().Build(0, 0, 0).ChooseTower();
+    Pass(0.3f);
+    ModeManager::Instance().gameMode = GameMode::CampaignMode;
+    const SceneObject& clock = Find("Canvas/Hud/Clock");
+    ASSERT_TRUE(Strip().IsActive() && clock.IsActive());
+    const auto& drawn = Find("Canvas/Hud").Children();
+    EXPECT_LT(std::ranges::find(drawn, &Strip()), std::ranges::find(drawn, &clock));
+    EXPECT_FALSE(Strip().FindChild("Type")->IsActive()) << "it would stand behind the clock";
+}
+
 TEST_F(TowerMenus, CoverNoButtonOfTheHeroes) {
     constexpr float kTouch = 0.05f;  // world units that round buttons may share at their corners
     const auto boxOf = [](const SceneObject& object) {
