@@ -72,6 +72,24 @@ TEST_F(PetTest, LeavesAFightWhenItsHeroWalks) {
     EXPECT_LT(Away(pet), 1.5f);
 }
 
+// She scratches at once where she lands, or she was just performing something else.
+TEST_F(PetTest, TheConstableFollowsMissSootThroughHerWindow) {
+    for (const bool performs : {false, true}) {
+        HeroModel& pet = PetOf(7);
+        HeroModel& soot = *pet.PetOwner();
+        const Vector2 far = soot.transform().Position() - Vector3{4, 0};
+        if (!performs) Face(soot, {-3.5f, 0});
+        Face(pet);
+        pet.AddTarget(nullptr);
+        Pass(3);
+        ASSERT_EQ(pet.curState, EntityStateEnum::HeroMeleeAtk);
+        if (performs) soot.Perform("PassiveSkill_0", 1.5f);
+        Heroes().CastHeroSkillToAssignedPosition(7, far);
+        Pass(4);
+        EXPECT_LT(Away(pet), 1.5f) << performs;
+    }
+}
+
 TEST_F(PetTest, HelpsItsHeroNoMoreAfterEachNap) {
     for (int id = 0; id < 12; ++id) {
         HeroModel& pet = PetOf(id);

@@ -36,6 +36,9 @@ private:
         Tween::StopAll(heroModel->transform());
         heroModel->transform().SetPosition(place);
         heroModel->GetFSMController()->OnInput(StateInputType::UserAssignPosition, Vector3(place));
+        // The Constable never sees her walk if she scratches at once.
+        if (HeroModel* pet = heroModel->GetPet())
+            pet->GetFSMController()->OnInput(StateInputType::ThePetOwnerIsMoving);
         StartCooldown();
         Scratch();
     }
