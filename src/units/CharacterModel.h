@@ -46,6 +46,7 @@ public:
     bool IsSpecialState = false;                       // performs a skill
     bool IsInvisible = false;                          // enemies do not choose it
     EntityStateEnum curState = EntityStateEnum::None;  // after the machine's last step
+    Vector3 attackSpot;                                // where it went last to strike somebody
     Ref<varnholt::BuffsHolder> buffsHolder;
 
     virtual void ProcessDamage(DamageType, const CommonAttackDamage&) {}

@@ -170,32 +170,43 @@ float CalculatePosition(const CharacterModel& unit, float speed, const Vector3& 
     return distance == 0 ? 0 : distance / InUnits(speed);
 }
 
-// Soldiers of one house, who come from the same direction, stand one above the other.
-static float Row(const CharacterModel& unit) {
-    constexpr float kRows[] = {0, -0.2f, 0.2f};
-    if (!unit.IsSoldier()) return 0;
-    const auto place = std::ranges::find(Allies(), &unit) - Allies().begin();
-    return kRows[place % 3];
+// How far it is from there to the nearest comrade who strikes the same enemy, or is on his way to.
+static float Room(const CharacterModel& unit, const EnemyModel& enemy, const Vector3& spot) {
+    float room = 1000;
+    for (const CharacterModel* other : Allies())
+        if (other != &unit && other->GetCurrentTarget() == &enemy)
+            room = std::min(room, Distance(other->attackSpot, spot));
+    return room;
 }
 
-// Everybody comes from the direction of his post, so that comrades don't stand in one another; but nobody quite from
-// above or below, where a blow would not be seen.
+// Everybody comes from the direction of his post; but nobody quite from above or below, where a blow would not be seen.
+// Where a comrade stands he chooses a place beside him, and at last one behind the enemy. Heroes need more room.
 Vector3 CalculateAttackPosition(const CharacterModel& unit, const EnemyModel& enemy) {
-    constexpr float kFlatter = 1.4f, kSteepest = 0.7f;
+    constexpr float kFlatter = 1.4f, kSteepest = 0.7f, kRows[] = {0, -0.2f, 0.2f, -0.4f, 0.4f};
     const float reach = unit.GetAttackRangeMin() + InUnits(enemy.OriginalParameter.body_size);
+    const float enough = unit.IsHero() ? 0.5f : 0.19f;
     const Vector3 at = enemy.transform().Position();
     const Vector2 toPost = Vector2(unit.GetAssignedPosition() - at).Normalized();
     const float fromPost = reach * toPost.y / (1 + kFlatter * std::abs(toPost.y));
-    const float up = std::clamp(fromPost + Row(unit), -kSteepest * reach, kSteepest * reach);
-    const float aside = std::sqrt(reach * reach - up * up);
-    const bool fromTheLeft = at.x >= unit.transform().Position().x;
-    return {fromTheLeft ? at.x - aside : at.x + aside, at.y + up};
+    const float side = at.x >= unit.transform().Position().x ? -1 : 1;
+    Vector3 best;
+    float mostRoom = -1;
+    for (const float way : {side, -side})
+        for (const float row : kRows) {
+            const float up = std::clamp(fromPost + row, -kSteepest * reach, kSteepest * reach);
+            const Vector3 spot = at + Vector3{way * std::sqrt(reach * reach - up * up), up};
+            const float room = std::min(Room(unit, enemy, spot), enough);
+            if (room <= mostRoom) continue;
+            best = spot;
+            mostRoom = room;
+        }
+    return best;
 }
 
 float MoveToAttackPosition(CharacterModel& unit, const EnemyModel& enemy, float speed,
                            std::function<void()> CallbackWhencompleteMove) {
     constexpr float kStep = 0.25f;  // is taken without turning away from him
-    const Vector3 spot = CalculateAttackPosition(unit, enemy);
+    const Vector3 spot = unit.attackSpot = CalculateAttackPosition(unit, enemy);
     unit.LookAt(Distance(unit.transform().Position(), spot) < kStep ? enemy.transform().Position() : spot);
     return TimeMoveToPosition(unit, speed, spot, std::move(CallbackWhencompleteMove));
 }

@@ -20,6 +20,22 @@ TEST_F(HeroTest, FightsWhoeverComesToItsPost) {
     EXPECT_EQ(hero.transform().Position(), (Vector3{1, 1.4f}));
 }
 
+TEST_F(HeroTest, LeavesOthersRoomWhoStrikeTheSameEnemy) {
+    const std::vector<int> party{0, 2, 4};
+    Enter(party, 0);
+    EnemyModel& enemy = Face(Hero(0));
+    for (const int id : party) {
+        Hero(id).SetAssignedPosition(enemy.transform().Position() + Vector3{0.6f, 0.1f});
+        Hero(id).AddTarget(nullptr);
+    }
+    Pass(6, 0.05f);
+    for (size_t i = 0; i < party.size(); ++i) {
+        HeroModel &one = Hero(party[i]), &next = Hero(party[(i + 1) % party.size()]);
+        EXPECT_TRUE(one.IsMeleeAttacking()) << party[i];
+        EXPECT_GT(Distance(one.transform().Position(), next.transform().Position()), 0.3f) << party[i];
+    }
+}
+
 // Armour in percent, the hit with its critical chance, and what it takes.
 TEST_F(HeroTest, TakesWhatItsArmourLetsThrough) {
     struct Case {

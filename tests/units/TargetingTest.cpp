@@ -91,6 +91,23 @@ TEST_F(Choosing, ABlowReachesALittleFartherThanTheSpotItIsStruckFrom) {
     EXPECT_FALSE(unit.IsInMeleeActionRange(&enemy));
 }
 
+// Six of them come from the same post.
+TEST_F(Choosing, ComradesWhoStrikeOneEnemyDontStandInOneAnother) {
+    EnemyModel& enemy = EnemyAt(1);
+    std::vector<Vector3> spots;
+    for (int i = 0; i < 6; ++i) {
+        Fighter& unit = Unit();
+        unit.AddTarget(&enemy);
+        GameTools::MoveToAttackPosition(unit, enemy, unit.speed);
+        unit.transform().SetPosition(unit.attackSpot);
+        EXPECT_TRUE(unit.IsInMeleeActionRange(&enemy)) << i;
+        for (const Vector3& taken : spots)
+            EXPECT_GT(Distance(unit.transform().Position(), taken), 0.18f) << i;
+        spots.push_back(unit.transform().Position());
+    }
+    EXPECT_LT(spots[2].x, 1) << "three have room on their side";
+}
+
 TEST_F(Choosing, ASkillOfAnEnemyChoosesAmongThoseItSees) {
     const EnemyModel& enemy = EnemyAt(0);
     Fighter &near = Unit(), &far = Unit();
