@@ -203,6 +203,25 @@ TEST_P(EnemySkillLives, ItHushesNoMoreThanItCanAndOnlyOnItsWay) {
     EXPECT_FALSE(second.IsSilent);
 }
 
+// Eight who come one after the other, past a tower that stands alone.
+TEST_P(EnemySkillLives, ManyTogetherLeaveATowerABreak) {
+    const TowerModel& tower = Build(0, 0, 0);
+    for (int i = 0; i < 8; ++i) {
+        Live(26).SetPath(MonsterPathData(Vector3{-1, 0}));
+        Pass(1.7f, 0.1f);
+    }
+    float silent = 0, longest = 0, whole = 0;
+    for (int i = 0; i < 300; ++i) {
+        Pass(0.1f, 0.1f);
+        silent = tower.IsSilent ? silent + 0.1f : 0;
+        longest = std::max(longest, silent);
+        if (tower.IsSilent) whole += 0.1f;
+    }
+    EXPECT_LT(longest, 5);
+    EXPECT_GT(whole, 8);
+    EXPECT_LT(whole, 18) << "of 30 seconds";
+}
+
 // At first somebody holds her by the skirts, also as she takes off.
 TEST_P(EnemySkillLives, TheLastBossFliesAndCallsTenTimesBeforeSheGoesHome) {
     Enemy row = kRow;

@@ -16,10 +16,15 @@ void LogicEnemySkillSealTowers::OnStart() { Pool::Register(*sealEffectTemplate, 
 
 bool LogicEnemySkillSealTowers::IsAwake() const { return IsEnemyAlive() && !GameData::Instance().IsGameOver; }
 
+// On a tower that was sealed, also for a while afterwards: several enemies together don't silence it for good.
+constexpr std::string_view kLeaveAlone = "LeaveAlone";
+
 bool LogicEnemySkillSealTowers::FindTowers() {
     const GameData& battle = GameData::Instance();
     const Vector2 here = enemyModel->transform().Position();
     battle.GetInRangeTowers(here, InUnits(rangeInPixel), inRangeTowers);
+    std::erase_if(inRangeTowers,
+                  [](const TowerModel* tower) { return tower->buffsHolder->ContainsBuffKey(kLeaveAlone); });
     battle.GetNearestTowers(here, maxTowers, inRangeTowers, nearestTowers, towersSquaredDistances);
     return !nearestTowers.empty();
 }
@@ -39,6 +44,7 @@ Routine LogicEnemySkillSealTowers::CastSkill() {
 void LogicEnemySkillSealTowers::Seal(TowerModel& tower) const {
     constexpr float kLower = 0.05f;
     tower.buffsHolder->AddBuff(silentBuffKey, {.isPositive = false, .value = 1, .duration = effectTime});
+    tower.buffsHolder->AddBuff(kLeaveAlone, {.isPositive = false, .value = 1, .duration = 2 * effectTime});
     EffectController& seal = SpawnFX::Instance().GetEffect(sealEffectTemplate->name);
     seal.Init(effectTime, Vector2(tower.transform().Position()) - Vector2{0, kLower});
     seal.SetLayerOverTarget(tower.object());
