@@ -5,7 +5,11 @@
 #include "battle/Fixture.h"
 #include "enemies/SpawnEnemy.h"
 #include "runtime/animation/Animator.h"
+#include "runtime/animation/FigureRenderer.h"
 #include "runtime/ui/Canvas.h"
+#include "towers/SpawnTower.h"
+#include "towers/TowerModel.h"
+#include "towers/ui/BuildRegion.h"
 #include "units/Effects.h"
 #include "units/Pickups.h"
 
@@ -48,12 +52,22 @@ TEST_P(Bosses, AreLookedAtWhenTheyComeAndPayWhenTheyGo) {
 class GreatAuntGloom : public BattleTest {};
 
 TEST_F(GreatAuntGloom, StaysForSoup) {
-    Begin(17);
+    constexpr int kBeforeHerChair = 2;
+    Begin(17, {0});
+    TowerModel& tower = *SpawnTower::Instance().Get(2, 4);
+    tower.StartBuild(2, 4, kBeforeHerChair);
+    tower.Appear();
+    tower.transform().SetPosition(
+        BuildRegionManager::Instance().listRegions.at(kBeforeHerChair)->transform().Position());
     SpawnEnemy& gate = *SpawnEnemy::Existing();
     EnemyModel& boss = *gate.SpawnAdditionEnemyAtGate(25, 0);
     EnemyModel& guest = *gate.SpawnAdditionEnemyAtGate(21, 0);
     Battle().IsLastEnemyInBattle = true;
     Pass(6);
+    const Vector3 chair = MapController::Instance().listMapDestination.at(0)->transform().Position();
+    CharacterModel& hero = *Battle().ListActiveAlly.at(0);
+    hero.SetAssignedPosition(chair - Vector3{0, 0.3f});
+    hero.transform().SetPosition(hero.GetAssignedPosition());
     boss.ProcessDamage(DamageType::Range, {.physicsDamage = 1'000'000});
     Pass(0.1f);
     EXPECT_FALSE(guest.IsAlive) << "her moods go with her";
@@ -61,6 +75,8 @@ TEST_F(GreatAuntGloom, StaysForSoup) {
     const SceneObject& seated = Find("gloom_at_supper(Clone)/Guest");
     EXPECT_TRUE(seated.IsActive());
     EXPECT_TRUE(Camera::View().Contains(Vector2(seated.Position())));
+    EXPECT_LT(tower.GetComponent<FigureRenderer>()->color.a, 0.3f) << "nothing hides her";
+    EXPECT_GT(std::abs(hero.transform().Position().x - chair.x), 0.8f);
     EXPECT_FALSE(Battle().IsGameOver) << "time to look";
     float lowest = 1000;
     for (int i = 0; i < 50; ++i) {

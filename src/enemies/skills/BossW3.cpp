@@ -16,12 +16,16 @@
 #include "enemies/EnemyModel.h"
 #include "ORU/Core/Architecture/Pool/PoolLoader.h"
 #include "runtime/animation/Animator.h"
+#include "runtime/animation/FigureRenderer.h"
 #include "runtime/base/Backwards.h"
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/time/Tween.h"
+#include "towers/TowerModel.h"
+#include "towers/TowerPresentation.h"
+#include "units/CharacterModel.h"
 #include "units/Effects.h"
 #include "units/Targeting.h"
 
@@ -217,6 +221,27 @@ static void SendGuestsHome() {
         if (guest->IsAlive) guest->ProcessDamage(DamageType::Range, {.physicsDamage = 1'000'000});
 }
 
+// Whoever stands before the chair steps aside, and one sees it through the tower that stands there.
+static void ShowChair(const Vector3& chair) {
+    constexpr float kAside = 0.9f, kLower = 1.3f, kThin = 0.2f, kSeconds = 1;
+    const auto isBefore = [&](const CustomComponent& other) {
+        const Vector3 way = other.transform().Position() - chair;
+        return std::abs(way.x) < kAside && way.y < 0 && way.y > -kLower;
+    };
+    for (TowerModel* tower : GameData::Instance().ListActiveTower) {
+        auto* figure = tower->GetComponent<FigureRenderer>();
+        if (!figure || !isBefore(*tower)) continue;
+        if (auto* shows = tower->GetComponent<ShowsFighters>()) shows->SetEnabled(false);
+        Tween::Value(*figure, figure->color.a, kThin, kSeconds, [figure](float a) { figure->color.a = a; });
+    }
+    for (CharacterModel* unit : GameData::Instance().ListActiveAlly) {
+        const Vector3 at = unit->transform().Position();
+        if (isBefore(*unit))
+            unit->GetFSMController()->OnInput(StateInputType::UserAssignPosition,
+                                              Vector3{chair.x + (at.x < chair.x ? -kAside : kAside), at.y});
+    }
+}
+
 // What she was angry with goes up in fluff. She herself flies to the chair, and everybody looks.
 Routine BossW3StatueManager::AskToSupper(Vector3 place) {
     constexpr float kLook = 0.7f, kNear = 2.2f, kSigh = 2, kFlight = 1.8f, kSoup = 3;
@@ -233,6 +258,7 @@ Routine BossW3StatueManager::AskToSupper(Vector3 place) {
     SceneObject& guest = SceneObject::Copy(Template::Load("Enemies/gloom_at_supper"), &transform(), place);
     guest.SetLocalScale({chair.x < place.x ? -1.f : 1.f, 1, 1});
     Tween::Move(guest, chair + kInFront, kFlight);
+    ShowChair(chair);
     Tween::LocalMove(camera.transform(), {chair.x, chair.y + kHead.y, -10}, kFlight);
     co_await Seconds{kFlight};
     guest.SetLocalScale(1);
