@@ -236,7 +236,7 @@ static void ShowChair(const Vector3& chair) {
     }
     for (CharacterModel* unit : GameData::Instance().ListActiveAlly) {
         const Vector3 at = unit->transform().Position();
-        if (isBefore(*unit))
+        if (unit->IsAlive && isBefore(*unit))
             unit->GetFSMController()->OnInput(StateInputType::UserAssignPosition,
                                               Vector3{chair.x + (at.x < chair.x ? -kAside : kAside), at.y});
     }
