@@ -21,18 +21,21 @@ install_missing() {
     done
     ((${#missing[@]})) || return 0
 
-    echo "Installing ${missing[*]}"
-    local root=()
+    local root=() by_hand
+    by_hand=$'\n'"As root, run this once, then start again:"$'\n'"    apt-get update && apt-get install ${missing[*]}"
     if ((EUID)); then
-        type -P sudo >/dev/null || stop "has no right to install; as root: apt-get install ${missing[*]}"
+        type -P sudo >/dev/null || stop "some packages are missing.$by_hand"
         root=(sudo)
     fi
+    echo "Installing ${missing[*]}"
     mkdir -p build
     {
         "${root[@]}" apt-get update &&
             "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}"
-    } >build/install.log 2>&1 ||
-        stop "could not install ${missing[*]}: $(grep -m1 '^E:' build/install.log || tail -n 1 build/install.log)"
+    } >build/install.log 2>&1 && return
+    local why
+    why=$(grep -m1 '^E:' build/install.log) && stop "could not install them: $why; all of it stands in build/install.log"
+    stop "could not install them: $(tail -n 1 build/install.log)$by_hand"
 }
 
 # Says what is done; on a terminal the same line shows how many of ninja's steps are.
