@@ -1,6 +1,7 @@
 #include "runtime/time/Worker.h"
 
 #include <gmock/gmock.h>
+#include <SDL_error.h>
 
 #include <thread>
 
@@ -54,6 +55,7 @@ TEST(WorkerDeathTest, TheProgramEndsWhenTheWorkHas) {
     EXPECT_EXIT(
         {
             Worker([] {
+                SDL_SetError("what only this thread knows");
                 while (!Worker::IsProgramEnding()) std::this_thread::yield();
                 std::this_thread::sleep_for(std::chrono::milliseconds(50));
                 std::fputs("finished", stderr);
