@@ -18,13 +18,14 @@ static const int installed = __sanitizer_install_malloc_and_free_hooks(
 
 #else
 
-void* operator new(size_t size) {
+// Where GCC sees inside only one of a pair, it takes them for strangers.
+[[gnu::noinline]] void* operator new(size_t size) {
     ++count;
     if (void* block = std::malloc(size)) return block;
     throw std::bad_alloc();
 }
-void operator delete(void* block) noexcept { std::free(block); }
-void operator delete(void* block, size_t) noexcept { std::free(block); }
+[[gnu::noinline]] void operator delete(void* block) noexcept { std::free(block); }
+[[gnu::noinline]] void operator delete(void* block, size_t) noexcept { std::free(block); }
 
 #endif
 
