@@ -114,12 +114,13 @@ ColliderHit InputFilterManager::WhoTakes(const Vector2& point) {
 }
 
 void InputFilterManager::HandleInput(const ClickInputData& tap) {
+    const auto* bag = PowerUpItemPopupController::Existing();
+    if (bag && bag->IsSecondTap()) return;
     if (const HeroesManager* heroes = HeroesManager::Existing()) {
         if (heroes->heroIDChoosing != -1) return OnHandleInput_ClickMapToMoveHero(tap);
         if (heroes->heroSkillIDChoosing != -1) return CastHeroSkill(tap);
     }
-    if (const auto* bag = PowerUpItemPopupController::Existing(); bag && bag->selectingItemID >= 0)
-        return CastPowerUp(tap);
+    if (bag && bag->selectingItemID >= 0) return CastPowerUp(tap);
     if (GameData::Instance().RecordingPosition) return MoveAllies(tap);
     if (!tap.entityHit) return;
     const bool isBuildRegion = tap.entityHit.HasTag("BuildRegion");

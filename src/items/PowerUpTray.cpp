@@ -48,7 +48,7 @@ void PowerUpItem::OnClick() {
         CastItemSkill();
     else
         Tray().Arm(powerUpItemID);
-    Tray().RequestClose();
+    Tray().CloseAfterTap();
 }
 
 bool PowerUpItem::FindsNobody() const {
@@ -153,15 +153,18 @@ void PowerUpItemPopupController::Arm(int item) {
     Gameplay::UIRootController::Instance().armedStrip->Tell(picture, words.GetName(item),
                                                             words.GetDescription(item));
     imageCancel->SetActive(true);
-    armedWhere = Camera::ScreenToWorld(Input::PointerPosition());
-    armedWhen = Clock::RealTime();
 }
 
-// Battles teach to tap twice, but the panel goes with the first tap, and the second would throw the item away below it.
+void PowerUpItemPopupController::CloseAfterTap() {
+    tappedWhere = Camera::ScreenToWorld(Input::PointerPosition());
+    tappedWhen = Clock::RealTime();
+    RequestClose();
+}
+
 bool PowerUpItemPopupController::IsSecondTap() const {
     constexpr float kSeconds = 0.8f, kWay = 50;  // pixels
-    const Vector2 way = Camera::ScreenToWorld(Input::PointerPosition()) - armedWhere;
-    return Clock::RealTime() < armedWhen + kSeconds && way.Length() < kWay * Camera::View().height / 720;
+    const Vector2 way = Camera::ScreenToWorld(Input::PointerPosition()) - tappedWhere;
+    return Clock::RealTime() < tappedWhen + kSeconds && way.Length() < kWay * Camera::View().height / 720;
 }
 
 void PowerUpItemPopupController::Disarm() {
@@ -171,7 +174,7 @@ void PowerUpItemPopupController::Disarm() {
 }
 
 void PowerUpItemPopupController::CastItemSkill() {
-    if (selectingItemID < 0 || IsSecondTap()) return;
+    if (selectingItemID < 0) return;
     Gameplay::PowerUpItem& item = *listPowerUpItem.at(size_t(selectingItemID));
     Disarm();
     item.CastItemSkill();

@@ -71,6 +71,9 @@ public:
     void CastItemSkill();  // where the finger is
     bool IsInUse() const { return toggle || selectingItemID >= 0; }
     void RequestClose();  // if it is open
+    void CloseAfterTap();
+    // Battles teach to tap twice, but the panel goes with the first tap, and the second would hit what lies below it.
+    bool IsSecondTap() const;
     void PutAway();       // the same while the battle waits, at once
     void RefreshQuantityAllItems();
 
@@ -85,7 +88,6 @@ protected:
 private:
     void HandleBtnClicked(const ClickedObjectData* clicked);
     void Disarm();
-    bool IsSecondTap() const;
     void OpenPopup();
     void DoClose();
     void Move(const Vector3& place, float scale, void (PowerUpItemPopupController::*complete)());
@@ -97,8 +99,8 @@ private:
     std::vector<int> lent;                                // by id; empty: the player's own are used
     bool toggle = false;                                  // it counts as open
     bool isOnAnimation = false;
-    Vector2 armedWhere;  // the finger was, and when
-    double armedWhen = 0;
+    Vector2 tappedWhere;  // an item was, and when
+    double tappedWhen = -1;
     Tween growing, moving;
 };
 

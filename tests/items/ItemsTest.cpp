@@ -281,6 +281,19 @@ TEST_F(ItemsTest, WaitsWhenItsButtonIsTappedTwice) {
     EXPECT_EQ(Left(2), 1);
 }
 
+TEST_F(ItemsTest, ASecondTapReachesNobodyBelowTheBag) {
+    Enter();
+    Open();
+    const Vector2 button(Find(kItems + "3").Position());
+    hero->transform().SetPosition(button - Vector2{0, 0.4f});
+    for (const int chosen : {-1, -1, 2}) {
+        hand::Tap(button);
+        Pass(0.5f);
+        EXPECT_EQ(HeroesManager::Instance().heroIDChoosing, chosen);
+    }
+    EXPECT_EQ(Left(3), 1);
+}
+
 TEST_F(ItemsTest, GoesBackIntoTheBag) {
     Enter();
     Take(1);
