@@ -40,6 +40,8 @@ void ChestOfferController::Init() {
     show(groupWatchVideo, hasFilm);
     show(groupGems, !hasFilm || IsThere(Outside::Films));
     show(gemSigns, !isFree);
+    // Whoever taps on without looking means GO ON in the middle: he takes a present, but pays nothing.
+    buttons->align = {isFree || hasFilm ? 0.f : 1.f, 0.5f};
     if (hasFilm) tutorialGetFreeLuckyChest->CheckCondition();
 }
 
@@ -68,7 +70,8 @@ void ChestOfferController::GetMoreTurnByPayGem() {
 }
 
 COMPONENT(ChestOfferController) {
-    FIELDS(title, groupWatchVideo, groupGems, gemSigns, keys, gemAmountToBuyText, tutorialGetFreeLuckyChest);
+    FIELDS(title, groupWatchVideo, groupGems, gemSigns, keys, gemAmountToBuyText, buttons,
+           tutorialGetFreeLuckyChest);
     CALLS(GetMoreTurnByVideoOffer, GetMoreTurnByPayGem, Close);
 }
 

@@ -3,6 +3,7 @@
 #include "app/CustomComponent.h"
 #include "battle/TutorialUnit.h"
 #include "runtime/ui/Graphic.h"
+#include "runtime/ui/Layout.h"
 
 namespace varnholt {
 
@@ -15,6 +16,7 @@ public:
     std::vector<Ref<SceneObject>> gemSigns;     // unless it costs nothing
     std::vector<Ref<SceneObject>> keys;         // that gems buy: as many of them are seen
     std::vector<Ref<Text>> gemAmountToBuyText;  // the last one stands on the button
+    Ref<LayoutGroup> buttons;
     Ref<TutorialUnit> tutorialGetFreeLuckyChest;
 
     void Init();

@@ -87,7 +87,7 @@ TEST_F(ChestsTest, MoreKeysAreAPresentFirstAndCostGemsThen) {
     TapInChests("Content/GoOn");
     Pass(0.5f);
     EXPECT_FALSE(InChests("Offer/Buttons/Pay").IsActive()) << "nobody pays for a present";
-    TapInChests("Offer/Buttons/Watch");
+    TapInChests("Content/GoOn");  // without looking
     EXPECT_EQ(Battle().CurrentOpenChestTurn, 3);
     EXPECT_FALSE(Battle().IsPlayingVideoAds);
     LifetimeCanvas::Instance().notifyPopupController->Close();
@@ -102,6 +102,8 @@ TEST_F(ChestsTest, MoreKeysAreAPresentFirstAndCostGemsThen) {
     EXPECT_EQ(InChests("Offer/Frame/Title/Word").GetComponent<Text>()->text, "4 more?");
     EXPECT_TRUE(InChests("Offer/Ways/Gems/Keys/4").IsActive());
     EXPECT_FALSE(InChests("Offer/Ways/Gems/Keys/5").IsActive());
+    const auto x = [](std::string_view path) { return InChests(path).Position().x; };
+    EXPECT_LT(std::abs(x("Offer/Buttons/NotNow") - x("Content/GoOn")), 1) << "gems aren't where GO ON was";
     ReadWriteDataPlayerCurrency::Instance().Save(29);
     TapInChests("Offer/Buttons/Pay");
     EXPECT_EQ(Battle().CurrentOpenChestTurn, 0) << "too poor";
