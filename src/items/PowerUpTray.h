@@ -74,7 +74,7 @@ public:
     void CloseAfterTap();
     // Battles teach to tap twice, but the panel goes with the first tap, and the second would hit what lies below it.
     bool IsSecondTap() const;
-    void PutAway();       // the same while the battle waits, at once
+    void PutAway();  // the same while the battle waits, at once
     void RefreshQuantityAllItems();
 
     int QuantityOf(int item) const;

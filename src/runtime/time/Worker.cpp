@@ -55,7 +55,7 @@ Worker::Worker(std::function<void()> work, Priority priority)
             SDL_THREAD_PRIORITY_LOW, SDL_THREAD_PRIORITY_NORMAL, SDL_THREAD_PRIORITY_HIGH};
         SDL_SetThreadPriority(priorities[int(priority)]);
         Guard(nullptr, "worker", work);
-        work = nullptr;  // what it holds goes before it counts as done
+        work = nullptr;    // what it holds goes before it counts as done
         SDL_TLSCleanup();  // as does what SDL noted for this thread, such as a priority that the system refused
         done->store(true, std::memory_order_release);
         All().Add(-1);
