@@ -250,6 +250,7 @@ TEST_P(LessonTaps, LeadOnOrDoNothing) {
     Begin(GetParam().steps);
     EXPECT_TRUE(!IsGiven() || Scenes::Active() != scene) << "there are more steps";
 }
+
 TEST_P(LessonTaps, EndWithSkip) {
     int skipped = 0;
     for (int step = 0; step < GetParam().steps; ++step) {
