@@ -171,19 +171,21 @@ TEST_F(CupScreen, FriendsAreRankedAndWinTogether) {
     auto& profile = services.object().AddComponent<SociableProfile>();
     services.userProfileEditor = profile;
     profile.friends = {"a", "b", "c", "d", "away", "x/../../Seasoninfo", ""};
-    cloud.answers = {{"Tournament/Users/77",
-                      CloudAnswer{false, R"({"name": "Me", "curgroupid": -1, "score": 3000, "lastscore": 3000,
+    ScriptedCloud::Answers answers = {
+        {"Tournament/Users/77",
+         CloudAnswer{false, R"({"name": "Me", "curgroupid": -1, "score": 3000, "lastscore": 3000,
                               "recSeasonReward": 99, "recFriendReward": -1})"}},
-                     {"Tournament/Seasoninfo",
-                      CloudAnswer{false, R"({"number": 3, "startTime": 0, "endTime": 9000000000000})"}},
-                     {"Tournament/FBToUid/away", CloudAnswer{true, ""}}};
+        {"Tournament/Seasoninfo",
+         CloudAnswer{false, R"({"number": 3, "startTime": 0, "endTime": 9000000000000})"}},
+        {"Tournament/FBToUid/away", CloudAnswer{true, ""}}};
     int score = 0;
     for (const std::string id : {"a", "b", "c", "d"}) {
-        cloud.answers["Tournament/FBToUid/" + id] = CloudAnswer{false, "\"uid" + id + "\""};
-        cloud.answers["Tournament/Users/uid" + id] =
+        answers["Tournament/FBToUid/" + id] = CloudAnswer{false, "\"uid" + id + "\""};
+        answers["Tournament/Users/uid" + id] =
             CloudAnswer{false, R"({"name": ")" + id + R"(", "lastscore": 5, "score": )" +
                                    std::to_string(std::exchange(score, score + 2000)) + "}"};
     }
+    cloud.SetAnswers(answers);
     const auto isListThere = [] { return Cup().leaderboard->object().IsActive(); };
     ASSERT_TRUE(OpenCup());
     EXPECT_TRUE(Cup().friendRewardNotify->IsActive());
@@ -217,7 +219,8 @@ TEST_F(CupScreen, FriendsAreRankedAndWinTogether) {
     Cup().OnFriendTabClicked();
     EXPECT_FALSE(prize.isOpen) << "once";
 
-    cloud.answers["Tournament/FBToUid/d"] = std::nullopt;
+    answers["Tournament/FBToUid/d"] = std::nullopt;
+    cloud.SetAnswers(answers);
     Visit::Open(GameApplication::WorldMapSceneName);
     ASSERT_TRUE(OpenCup());
     Cup().OnFriendTabClicked();
@@ -360,7 +363,7 @@ TEST_F(CupScreen, WhateverTheCloudAnswersThePlayerReadsIt) {
     for (const auto& [path, answer, message] : kAnswers) {
         const std::string what = std::string(path) + " " + (answer ? answer->json : "nothing");
         Visit::Open(GameApplication::WorldMapSceneName);
-        cloud.answers = {{path, answer}};
+        cloud.SetAnswers({{path, answer}});
         TapCup();
         if (message == GetLocalization("CUP_NO_ANSWER"))
             Wait(21);
@@ -373,7 +376,7 @@ TEST_F(CupScreen, WhateverTheCloudAnswersThePlayerReadsIt) {
         EXPECT_EQ(Message().notiText->text, message) << what;
         EXPECT_FALSE(Cup().isOpen) << what;
         cloud.AnswerLate({false, "{}"});
-        cloud.answers.clear();
+        cloud.SetAnswers({});
         Back();
         EXPECT_TRUE(OpenCup()) << "the next time all is well, after " << what;
     }
@@ -381,11 +384,11 @@ TEST_F(CupScreen, WhateverTheCloudAnswersThePlayerReadsIt) {
 
 TEST_F(CupScreen, GroupsAndNamesOfOthersAreTexts) {
     ScriptedCloud& cloud = OpenScriptedCloud();
-    cloud.answers = {
-        {"Tournament/Users/", CloudAnswer{false, R"({"name": "Me", "curgroupid": 0, "score": 5})"}},
-        {"Tournament/Curseasongroups/0", CloudAnswer{false, R"({
+    cloud.SetAnswers(
+        {{"Tournament/Users/", CloudAnswer{false, R"({"name": "Me", "curgroupid": 0, "score": 5})"}},
+         {"Tournament/Curseasongroups/0", CloudAnswer{false, R"({
                          "x": {"name": "<color=red>Eve</color>", "score": 9, "country": "../../secret", "heroes": 999999999},
-                         "77": {"name": "Me", "score": 5}})"}}};
+                         "77": {"name": "Me", "score": 5}})"}}});
     ASSERT_TRUE(OpenCup());
     const auto* row = Cup().leaderboard->GetComponentsInChildren<TourRankEntryManager>().at(0);
     EXPECT_EQ(row->userNameText->text, "<color=red>Eve</color>");
@@ -396,11 +399,11 @@ TEST_F(CupScreen, GroupsAndNamesOfOthersAreTexts) {
 TEST_F(CupScreen, AResultThatCannotBeSentWaits) {
     ScriptedCloud& cloud = OpenScriptedCloud();
     ASSERT_TRUE(OpenCup());
-    cloud.answers = {{"Tournament/Curseasongroups/", CloudAnswer{true, ""}}};
+    cloud.SetAnswers({{"Tournament/Curseasongroups/", CloudAnswer{true, ""}}});
     Hold(300);
     EXPECT_EQ(TournamentResult::GetState(), TournamentResult::State::Failed);
     Visit::Open(GameApplication::WorldMapSceneName);
-    cloud.answers.clear();
+    cloud.SetAnswers({});
     ASSERT_TRUE(OpenCup());
     EXPECT_EQ(GameTools::tourUserSelfInfo->score, 300'000);
     EXPECT_EQ(TournamentResult::GetState(), TournamentResult::State::Nothing);
@@ -415,11 +418,11 @@ TEST_F(CupScreen, APrizeThatCannotBeReadWaits) {
     const auto says = [](const char* json) { return std::optional(CloudAnswer{false, json}); };
     for (const auto& last : {std::optional<CloudAnswer>(), std::optional(CloudAnswer{true, ""}), says("[7"),
                              says(R"({"77": {"name": "Me", "score": 5}})")}) {
-        cloud.answers = {
-            {"Tournament/Seasoninfo", says(R"({"number": 3, "startTime": 0, "endTime": 9000000000000})")},
-            {"Tournament/Users/77",
-             says(R"({"name": "Me", "curgroupid": -1, "lastgroupid": 0, "recSeasonReward": -1})")},
-            {"Tournament/Lastseasongroups/", last}};
+        cloud.SetAnswers(
+            {{"Tournament/Seasoninfo", says(R"({"number": 3, "startTime": 0, "endTime": 9000000000000})")},
+             {"Tournament/Users/77",
+              says(R"({"name": "Me", "curgroupid": -1, "lastgroupid": 0, "recSeasonReward": -1})")},
+             {"Tournament/Lastseasongroups/", last}});
         Visit::Open(GameApplication::WorldMapSceneName);
         ASSERT_TRUE(OpenCup());
         const TourReceiveRewardPopup& prize = *Cup().tourReceiveRewardPopup;

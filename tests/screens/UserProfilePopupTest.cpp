@@ -82,7 +82,7 @@ TEST_F(ProfileScreen, OnlyTheFirstNewNameIsFree) {
 
 TEST_F(ProfileScreen, TheCupHearsOfANewRegion) {
     ScriptedCloud& cloud = ScriptedCloud::Open();
-    cloud.answers = {{"Tournament/", std::nullopt}};
+    cloud.SetAnswers({{"Tournament/", std::nullopt}});
     Tap(188, 462);
     Tap(993, 400);
     Wait(0.2f);

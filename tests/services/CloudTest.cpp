@@ -262,7 +262,7 @@ TEST_F(CloudService, WhateverTheCloudAnswersThePlayerReadsIt) {
          ScreenTexts::Shown(Message::NoAnswer)},
     };
     for (const auto& [name, answer, saving, fetching] : kAnswers) {
-        cloud.answers = {{ReadWriteDataUserProfile::Instance().GetUserID(), answer}};
+        cloud.SetAnswers({{ReadWriteDataUserProfile::Instance().GetUserID(), answer}});
         for (const bool isFetching : {false, true}) {
             LifetimeCanvas::Instance().notifyPopupController->Close();
             isFetching ? Saver().RestoreData() : Saver().BackupData();

@@ -15,9 +15,16 @@ namespace varnholt {
 
 class ScriptedCloud : public CloudDatabase {
 public:
-    // What it says to requests whose path begins so; the longest such beginning counts. No text: it never answers.
-    std::map<std::string, std::optional<CloudAnswer>> answers;
+    // By how a request's path begins; the longest such beginning counts. No answer: it never comes.
+    using Answers = std::map<std::string, std::optional<CloudAnswer>>;
+
     std::shared_ptr<CloudDatabase> otherwise;  // who answers all else; nobody: there is nothing
+
+    // From now on.
+    void SetAnswers(Answers all) {
+        const std::lock_guard lock(mutex);
+        answers = std::move(all);
+    }
 
     void Read(const std::string& path, const Answer& answer) override {
         if (Say(path, answer)) return;
@@ -61,20 +68,19 @@ public:
 
 private:
     bool Say(const std::string& path, const Answer& answer) {
-        for (auto known = answers.rbegin(); known != answers.rend(); ++known) {
-            if (!path.starts_with(known->first)) continue;
-            if (known->second) {
-                answer(*known->second);
-            } else {
-                const std::lock_guard lock(mutex);
-                late.push_back(answer);
-            }
-            return true;
-        }
-        return false;
+        std::unique_lock lock(mutex);
+        const auto known = std::find_if(answers.rbegin(), answers.rend(),
+                                        [&](const auto& one) { return path.starts_with(one.first); });
+        if (known == answers.rend()) return false;
+        const std::optional<CloudAnswer> said = known->second;
+        if (!said) late.push_back(answer);
+        lock.unlock();
+        if (said) answer(*said);
+        return true;
     }
 
     std::mutex mutex;  // requests come from another thread
+    Answers answers;
     std::vector<Answer> late;
 };
 
