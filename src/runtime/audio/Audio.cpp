@@ -143,6 +143,7 @@ void FollowSource(Voice& voice) {
 void Begin(Voice& voice) {
     Sound& sound = *voice.sound;
     if (sound.variants.empty()) return Silence(voice);
+    Mix_HaltChannel(ChannelOf(voice));  // waits until the mixer no longer reads the last sound
     voice.chunk = sound.Chunk(NextVariant(sound));
     FollowSource(voice);
     const float share = sound.mixing.pitch;
