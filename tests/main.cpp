@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <SDL_stdinc.h>
 
+#include "runtime/App.h"
 #include "runtime/device/Device.h"
 
 int main(int argc, char** argv) {
@@ -11,5 +12,7 @@ int main(int argc, char** argv) {
     // A value may be changed while other threads read the environment; a new name may not.
     SDL_setenv("VARNHOLT_DEVELOPER", "", 1);
     runtime::Device::SetLinkOpener([](const std::string&) {});  // nor a browser
-    return RUN_ALL_TESTS();
+    const int failed = RUN_ALL_TESTS();
+    runtime::App::End();  // what the last ones left is no leak
+    return failed;
 }

@@ -17,12 +17,13 @@ TEST(GameApplication, TheFirstSwitcherStaysAndLoadsScenes) {
     Scenes::Load("Attic");
     App::Frame(0.1f);
     GameApplication& first = GameApplication::Instance();
+    const size_t roots = SceneObject::Roots().size();
     first.LoadScene("Attic");
     EXPECT_FALSE(Scenes::Load("Attic")) << "one scene at a time";
     App::Frame(0.1f);
     EXPECT_EQ(first.GetCurrentSceneName(), "Attic");
     EXPECT_EQ(&GameApplication::Instance(), &first);
-    EXPECT_EQ(SceneObject::Roots().size(), 1u) << "the copy of the second scene has gone";
+    EXPECT_EQ(SceneObject::Roots().size(), roots) << "the copy of the second scene has gone";
     first.object().Destroy();
 }
 

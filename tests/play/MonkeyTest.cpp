@@ -34,6 +34,7 @@
 #include "runtime/ui/RectTransform.h"
 #include "save/Calendar.h"
 #include "save/Currencies.h"
+#include "save/Fixture.h"
 #include "save/Flags.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
@@ -73,6 +74,7 @@ protected:
         Game::Start();
     }
     ~Monkey() override {
+        ResetSettings();
         Game::End();
         setenv("VARNHOLT_DEVELOPER", "", 1);
         Screen::Close();

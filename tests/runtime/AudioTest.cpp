@@ -22,7 +22,10 @@ namespace {
 
 class AudioTest : public testing::Test {
 protected:
-    AudioTest() { Audio::Open(); }
+    AudioTest() {
+        Sound::FreeAll();  // what other tests have asked for would be decoded first
+        Audio::Open();
+    }
     ~AudioTest() override {
         Audio::SetPaused(false);
         App::End();
@@ -193,6 +196,7 @@ TEST_F(AudioTest, DecodesWhatTheMixerWould) {
 
 TEST_F(AudioTest, VariantsTakeTurns) {
     AudioSource& source = Source("ui/click");
+    source.loop = true;  // it is over soon
     Uint32 last = 0;
     for (int i = 0; i < 8; ++i) {
         source.Play();
@@ -241,6 +245,7 @@ TEST_F(AudioTest, WhatNobodyHearsForMinutesTakesNoMemoryUntilItIsPlayedAgain) {
     for (int i = 0; i < kTwoMinutes; ++i) App::Frame(0);
     EXPECT_FALSE(Sound::Find("Sounds", "ui/click")->asked);
     EXPECT_TRUE(Sound::Find("Sounds", "ui/victory")->ready);
+    click.loop = true;
     click.Play();
     EXPECT_TRUE(SoonHeard(2));
 }

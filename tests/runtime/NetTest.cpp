@@ -76,7 +76,7 @@ TEST_F(Net, WhatIsNoAnswerIsAnError) {
 TEST_F(Net, ARequestEndsWithTheObjectThatWaitsForIt) {
     Server server({""});
     asker->Ask(Request::Get(server.Address("/slow")));
-    SDL_Delay(50);
+    server.WaitForCall();
     asker->object().Destroy();
     App::Frame(0);
     EXPECT_THAT(server.Finish(), testing::EndsWith("hung up"));

@@ -6,6 +6,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <string>
 #include <thread>
 #include <vector>
@@ -34,6 +35,8 @@ public:
     std::string Address(const std::string& path) const {
         return "http://127.0.0.1:" + std::to_string(port) + path;
     }
+    // Until somebody calls, for some seconds at most.
+    void WaitForCall() const { isCalled.wait(false); }
     // What was asked, when all has been answered.
     const std::string& Finish() {
         if (thread.joinable()) thread.join();
@@ -47,7 +50,10 @@ private:
     }
     // An empty answer: waits until the other side hangs up.
     void Serve(const std::string& answer) {
-        if (!Ready(listening)) return;
+        const bool isSomebodyThere = Ready(listening);
+        isCalled = true;
+        isCalled.notify_all();
+        if (!isSomebodyThere) return;
         const int connection = accept(listening, nullptr, nullptr);
         char bytes[4096];
         ssize_t count = 1;
@@ -65,6 +71,7 @@ private:
 
     int listening, port = 0;
     std::string asked;
+    std::atomic<bool> isCalled = false;
     std::thread thread;
 };
 

@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "app/Config.h"
 #include "app/ModeManager.h"
 #include "KillWhile.h"
 #include "runtime/App.h"
@@ -26,6 +27,16 @@ struct Developing {
     Developing() { setenv("VARNHOLT_DEVELOPER", "1", 1); }
     ~Developing() { setenv("VARNHOLT_DEVELOPER", "", 1); }
 };
+
+// The program keeps the player's language and switches, even when his progress is gone.
+inline void ResetSettings() {
+    using varnholt::Config;
+    Config& settings = Config::Instance();
+    settings.SetLanguageID(Config::LANGUAGE_KEY_ENGLISH);
+    for (const auto turn :
+         {&Config::SetSound, &Config::SetMusic, &Config::SetVibration, &Config::SetAllowPushNoti})
+        (settings.*turn)(true);
+}
 
 class ProgressTest : public testing::Test {
 protected:

@@ -1,7 +1,6 @@
 // The game from its start, with a new player whose taps and waits the test tells.
 #pragma once
 
-#include "app/Config.h"
 #include "app/GameApplication.h"
 #include "app/GameTools.h"
 #include "app/Loading.h"
@@ -27,11 +26,7 @@ protected:
         TakePresents();
     }
     ~Visit() override {
-        Config& settings = Config::Instance();
-        settings.SetLanguageID(Config::LANGUAGE_KEY_ENGLISH);
-        for (const auto turn :
-             {&Config::SetSound, &Config::SetMusic, &Config::SetVibration, &Config::SetAllowPushNoti})
-            (settings.*turn)(true);
+        ResetSettings();
         const std::vector<SceneObject*> roots = SceneObject::Roots();
         for (SceneObject* root : roots)
             if (root->name != "SaveStores") root->Destroy();
