@@ -11,6 +11,8 @@
 
 namespace varnholt {
 
+constexpr std::string_view kNameless = "Nameless hero";
+
 UserProfileData ReadWriteDataUserProfile::NewPlayer() const {
     return {"empty", std::string(kNameless), 0, 1, std::string(LanguageOfDevice().region), 0, ""};
 }
@@ -28,9 +30,12 @@ void ReadWriteDataUserProfile::SetUserID(std::string_view value) {
     SaveAll();
     OnUserInforChangeEvent();
 }
-std::string ReadWriteDataUserProfile::GetUserName() {
+std::string ReadWriteDataUserProfile::GetStoredName() {
     Log::Info("Get user name " + Reloaded().userName);
-    return data.userName == kNameless ? GameTools::GetLocalization("NAMELESS_HERO") : data.userName;
+    return data.userName;
+}
+std::string ReadWriteDataUserProfile::ToRead(const std::string& storedName) {
+    return storedName == kNameless ? GameTools::GetLocalization("NAMELESS_HERO") : storedName;
 }
 void ReadWriteDataUserProfile::SetUserName(std::string_view name) {
     data.userName = name;

@@ -20,15 +20,17 @@ struct UserProfileData {
 // Who the player is to others. The league follows the tournament.
 class ReadWriteDataUserProfile : public SaveStore<ReadWriteDataUserProfile, UserProfileData> {
 public:
-    static constexpr std::string_view DB_NAME = "/userProfile.dat", kNameless = "Nameless hero";
+    static constexpr std::string_view DB_NAME = "/userProfile.dat";
 
     Event<> OnUserInforChangeEvent;  // the id, the name or the region
 
     std::string GetUserID() { return Reloaded().userID; }
     void SetUserID(std::string_view value);
     void ClearUserID() { SetUserID(""); }
-    bool IsNameless() { return Reloaded().userName == kNameless; }
-    std::string GetUserName();  // in the player's language, as long as he has none
+    std::string GetUserName() { return ToRead(GetStoredName()); }
+    std::string GetStoredName();
+    // Whoever has no name yet is called so in the language of the game, in lists of others, too.
+    static std::string ToRead(const std::string& storedName);
     void SetUserName(std::string_view name);
     std::string GetUserRegionCode() { return Reloaded().userCountryCode; }
     void SetRegionCode(std::string_view value);

@@ -21,8 +21,7 @@ void TourRankEntryManager::Init(const TourPlayerInfo& player) {
     rankText->SetActive(!hasMedal);
     if (hasMedal) medal->sprite = medals[size_t(player.rank)];
     rankText->text = std::to_string(player.rank + 1);
-    const bool isNameless = player.name == ReadWriteDataUserProfile::kNameless;
-    userNameText->text = isNameless ? GameTools::GetLocalization("NAMELESS_HERO") : player.name;
+    userNameText->text = ReadWriteDataUserProfile::ToRead(player.name);
     timeText->text = ToText(player.time);
     timeText->color = player.isYou ? kGold : Color{};
     flagImage->sprite = GameTools::GetCountryFlag(player.countryCode);

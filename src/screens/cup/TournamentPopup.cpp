@@ -167,8 +167,7 @@ static TourUserSelfInfo NewPlayer() {
     TourUserSelfInfo self;
     self.curgroupid = -999;
     self.lastgroupid = self.recFriendReward = self.recSeasonReward = -1;
-    // The cup's lists say it in the language of whoever reads them.
-    self.name = profile.IsNameless() ? std::string(profile.kNameless) : profile.GetUserName();
+    self.name = profile.GetStoredName();
     self.heroesCode = GameTools::GetEncodedHeroList(ReadWriteDataHero::Instance().GetListHeroIDOwned());
     self.countryCode = profile.GetUserRegionCode();
     return self;
