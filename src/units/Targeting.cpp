@@ -170,11 +170,11 @@ float CalculatePosition(const CharacterModel& unit, float speed, const Vector3& 
     return distance == 0 ? 0 : distance / InUnits(speed);
 }
 
-// How far it is from there to the nearest comrade who strikes the same enemy, or is on his way to.
-static float Room(const CharacterModel& unit, const EnemyModel& enemy, const Vector3& spot) {
+// How far it is from there to the nearest comrade who strikes somebody, or is on his way to.
+static float Room(const CharacterModel& unit, const Vector3& spot) {
     float room = 1000;
     for (const CharacterModel* other : Allies())
-        if (other != &unit && other->GetCurrentTarget() == &enemy)
+        if (other != &unit && other->GetCurrentTarget() && other->curState != EntityStateEnum::HeroRangeAtk)
             room = std::min(room, Distance(other->attackSpot, spot));
     return room;
 }
@@ -195,7 +195,7 @@ Vector3 CalculateAttackPosition(const CharacterModel& unit, const EnemyModel& en
         for (const float row : kRows) {
             const float up = std::clamp(fromPost + row, -kSteepest * reach, kSteepest * reach);
             const Vector3 spot = at + Vector3{way * std::sqrt(reach * reach - up * up), up};
-            const float room = std::min(Room(unit, enemy, spot), enough);
+            const float room = std::min(Room(unit, spot), enough);
             if (room <= mostRoom) continue;
             best = spot;
             mostRoom = room;

@@ -91,12 +91,13 @@ TEST_F(Choosing, ABlowReachesALittleFartherThanTheSpotItIsStruckFrom) {
     EXPECT_FALSE(unit.IsInMeleeActionRange(&enemy));
 }
 
-// Six of them come from the same post.
-TEST_F(Choosing, ComradesWhoStrikeOneEnemyDontStandInOneAnother) {
-    EnemyModel& enemy = EnemyAt(1);
+// Six of them come from the same post, and their enemies stand in one another.
+TEST_F(Choosing, ComradesInABrawlDontStandInOneAnother) {
+    EnemyModel &one = EnemyAt(1), &next = EnemyAt(1);
     std::vector<Vector3> spots;
     for (int i = 0; i < 6; ++i) {
         Fighter& unit = Unit();
+        EnemyModel& enemy = i % 2 == 0 ? one : next;
         unit.AddTarget(&enemy);
         GameTools::MoveToAttackPosition(unit, enemy, unit.speed);
         unit.transform().SetPosition(unit.attackSpot);
