@@ -20,7 +20,7 @@ void EnemyInformationPopup::SetInformation(int enemyId) {
     panel->SetActive(enemyId >= 0);
     CustomCancelInvoke(&EnemyInformationPopup::Hide);
     if (enemyId < 0) return;
-    CustomInvoke(&EnemyInformationPopup::Hide, kSecondsToRead);
+    CustomInvoke(&EnemyInformationPopup::Hide, kSecondsToRead * Clock::Scale());  // as long in a fast battle
     const EnemyParameterManager& enemies = EnemyParameterManager::Instance();
     enemyAvatar->sprite = Sprite::Load("Preview/Enemies/p_enemy_" + std::to_string(enemyId));
     nameText->text = EnemyDescription::Instance().GetEnemyName(enemyId);

@@ -32,4 +32,8 @@ TEST_F(BattleTest, ATappedEnemyIsDescribedForAWhile) {
     }
     Pass(2, 0.1f);
     EXPECT_FALSE(strip.panel->IsActive()) << "the road below is free";
+    Clock::SetScale(2);
+    select(0);
+    Pass(5, 0.1f);
+    EXPECT_TRUE(strip.panel->IsActive()) << "nobody reads faster";
 }
