@@ -40,6 +40,13 @@ TEST_F(Effects, ComeBackAfterTheirTimeAndBeginAnew) {
     EXPECT_TRUE(Pool::IsParked(again.object()));
 }
 
+// The others show themselves in battles.
+TEST_F(Effects, ThatNobodyCastsYetAreThere) {
+    for (const std::string_view name : {SpawnFX::BLOODY_ARROW, SpawnFX::EFFECT_PRE_BUILD_TOWER,
+                                        SpawnFX::LIGHTNING_PROJECTILE, SpawnFX::HERO_MASSIVE_THUNDER})
+        EXPECT_TRUE(Template::Exists("FXs/" + std::string(name))) << name;
+}
+
 // Else the shot that wants to show it would never come to its end.
 TEST_F(Effects, ThatAreMissingAreUnseenAndGoTheSameWay) {
     for (int i = 0; i < 2; ++i) {
