@@ -4,12 +4,25 @@
 #include "battle/EndlessMode.h"
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
+#include "data/Enemies.h"
+#include "enemies/Lines.h"
 #include "enemies/SpawnEnemy.h"
 #include "enemies/WaveButtons.h"
 #include "towers/barracks/SpawnAlly.h"
 #include "towers/SpawnTower.h"
 
 namespace varnholt {
+
+// A script from outside may name what there is not. Whoever could not come would hold up the battle for ever.
+static void CheckWhoComesWhere() {
+    const GameData& battle = GameData::Instance();
+    for (int wave = 0; wave < battle.TotalWave; ++wave)
+        for (const EnemyData& entry : battle.GetListEnemyWithWave(wave)) {
+            LineManager::Current->GetLine(entry.gate, 0);
+            if (!EnemyParameterManager::Instance().CheckParameter(entry.id))
+                throw std::out_of_range("there is no enemy " + std::to_string(entry.id));
+        }
+}
 
 static class : public BattleStage {
     std::string WaveScript() const override { return BattleMode::Current().WaveScript(); }
@@ -32,7 +45,10 @@ static class : public BattleStage {
 
     void InitPoolEnemies() override { SpawnEnemy::Instance().InitPoolEnemies(); }
     void InitPoolTowers() override { SpawnTower::Instance().InitPoolTowers(); }
-    void LoadMap() override { GameplayManager::Instance().LoadMap(); }
+    void LoadMap() override {
+        GameplayManager::Instance().LoadMap();
+        CheckWhoComesWhere();
+    }
     void InitPoolHeroes() override { SpawnAlly::Instance().InitPoolHeroes(); }
     void InitHeroesStartPosition() override { SpawnAlly::Instance().InitHeroesStartPosition(); }
     void InitListButtons() override { InMapStartWaveButtonsManager::Instance().InitListButtons(); }

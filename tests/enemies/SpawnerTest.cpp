@@ -102,6 +102,15 @@ TEST_F(SpawnerTest, ABossWaitsUntilHeIsAlone) {
     EXPECT_TRUE(Battle().IsVictory);
 }
 
+// Else the battle would wait for them for ever.
+TEST_F(SpawnerTest, AScriptNamesOnlyWhoCanCome) {
+    for (const auto& [enemy, gate] : {std::pair{0, 7}, {99, 0}}) {
+        Begin(0);
+        Battle().AddWavesEnemyData(Battle().TotalWave, 0, enemy, gate, 0, 0);
+        EXPECT_THROW(BattleStage::Instance().LoadMap(), std::out_of_range);
+    }
+}
+
 // Twelve waves, of which the last six come again and again.
 TEST_F(SpawnerTest, ATournamentNeverEnds) {
     for (int id = 0; id < EnemyParameterManager::Instance().GetNumberOfEnemy(); ++id)
