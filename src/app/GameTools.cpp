@@ -95,6 +95,9 @@ std::string GetPetDescription(int petID) {
     return Format(GetLocalization(pet.desc), std::span(values));
 }
 
-bool IsPetAvailable(int petID) { return RowOfPet(petID).is_available > 0; }
+bool IsPetAvailable(int petID) {
+    return size_t(petID % 1000) < CommonData::Instance().petConfig.dataArray.size() &&
+           RowOfPet(petID).is_available > 0;
+}
 
 }  // namespace varnholt::GameTools

@@ -172,3 +172,16 @@ TEST_F(PetTest, EveryHeroHasOne) {
         EXPECT_LT(Away(pet), 1.3f);
     }
 }
+
+TEST_F(PetTest, AHeroForWhomNoneWasMadeFightsAlone) {
+    std::vector<PetConfigData>& pets = CommonData::Instance().petConfig.dataArray;
+    const std::vector<PetConfigData> all = pets;
+    pets.resize(7);
+    ReadWriteDataHero::Instance().UnlockHero(7);
+    ReadWriteDataHero::Instance().UnlockPet(7);
+    Enter({7});
+    EnemyModel& enemy = Face(Hero(7));
+    Pass(3);
+    EXPECT_GT(TakeLoss(enemy), 0);
+    pets = all;
+}
