@@ -149,11 +149,11 @@ void BulletMoveController::CalculateParameterForHomingMissilehot() {
 }
 
 void BulletMoveController::FlyHomingMissile() {
-    constexpr float kSteering = 0.45f, kTurning = 100, kFramesPerSecond = 60;
+    constexpr float kTurning = 100, kFramesPerSecond = 60;
     if (GameData::Instance().IsPause) return;
     const Vector2 at = transform().Position();
     const Vector2 desiredVelocity = (aimPoint - at).Normalized() * maxSpeed;
-    currentVelocity += (desiredVelocity - currentVelocity) * (kSteering * Clock::DeltaTime());
+    currentVelocity += (desiredVelocity - currentVelocity) * (kProportionalConst * Clock::DeltaTime());
     const Vector2 next = at + currentVelocity * (kFramesPerSecond * Clock::DeltaTime());
     const bool isThere =
         GameTools::SquareDistancePointSegment(aimPoint, at, next) < hitDistance * hitDistance;
@@ -187,10 +187,14 @@ void BulletRotationOverTime::OnFrame() {
 
 COMPONENT(BulletMoveController) {
     FIELDS(moveType, bulletRandomDirection, originSpeed, speedUpOverTime, directShotSpeed, lineShotSpeed,
-           lineShotMaxRange, missileSprite, maxSpeed, hitDistance);
+           lineShotMaxRange, missileSprite, maxSpeed, hitDistance, kProportionalConst);
 }
 
 COMPONENT(BulletLookAtTarget) {}
 COMPONENT(BulletRotationOverTime) { FIELDS(rotationSpeed); }
+COMPONENT(BulletAttackController) {
+    FIELDS(startAttack, animationStopAttack, stopAttack);
+    CALLS(StartAttack, AnimationStopAttack, StopAttack);
+}
 
 }  // namespace varnholt

@@ -41,6 +41,7 @@ public:
     Ref<Transform> missileSprite;  // turns with a homing shot
     float maxSpeed = 0;            // of a homing shot, in units a sixtieth of a second
     float hitDistance = 0.2f;
+    float kProportionalConst = 0.45f;  // how hard a homing shot steers
 
 protected:
     void OnCreate() override;
@@ -94,6 +95,16 @@ protected:
 
 private:
     Ref<BulletModel> bulletModel;
+};
+
+// What else happens with a shot. Its animation calls these at their times.
+class BulletAttackController : public CustomComponent {
+public:
+    OrderedEventDispatcher startAttack, animationStopAttack, stopAttack;
+
+    void StartAttack() { startAttack.Dispatch(); }
+    void AnimationStopAttack() { animationStopAttack.Dispatch(); }
+    void StopAttack() { stopAttack.Dispatch(); }
 };
 
 }  // namespace varnholt

@@ -205,8 +205,9 @@ TEST_F(Bullets, SteerTowardsAPlace) {
     EXPECT_TRUE(IsGone(bullet));
     EXPECT_GT(Lost(enemy), 0);
 
-    const auto flight = [&](float way, float frame) {
+    const auto flight = [&](float way, float frame, float steering = 0.45f) {
         BulletModel& next = Take(kHoming);
+        next.GetComponent<BulletMoveController>()->kProportionalConst = steering;
         next.InitFromHero(0, {}, Vector2{way, 0});
         float seconds = 0;
         for (; !IsGone(next) && seconds < 5; seconds += frame) App::Frame(frame);
@@ -214,4 +215,22 @@ TEST_F(Bullets, SteerTowardsAPlace) {
     };
     for (float way = 4; way < 8; way += 0.25f)
         EXPECT_NEAR(flight(way, 1 / 15.f), flight(way, 1 / 60.f), 0.2f) << "it flew past " << way;
+    EXPECT_LT(flight(4, 1 / 60.f, 4), 0.6f * flight(4, 1 / 60.f)) << "it is up to speed sooner";
+}
+
+TEST_F(Bullets, SetOffWhatTheirAnimationCallsFor) {
+    const SceneObject& bullet = SceneObject::Copy(Template::FromText("rocket", R"-({
+        "components": {
+            "Animator": {"play": "Fly", "states": {"Fly": {
+                "motion": [". r 0:0 1:90"],
+                "calls": {"StartAttack": 0.1, "AnimationStopAttack": 0.3, "StopAttack": 0.5}}}},
+            "BulletAttackController": {
+                "startAttack": ["Sparks: SetActive(true)"], "animationStopAttack": ["Sparks: SetActive(false)"],
+                "stopAttack": ["Smoke: SetActive(true)"]}},
+        "children": {"Sparks": {"active": false}, "Smoke": {"active": false}}})-"));
+    for (const auto& [sparks, smoke] : {std::pair(true, false), {false, false}, {false, true}}) {
+        Pass(0.2f);
+        EXPECT_EQ(bullet.FindChild("Sparks")->IsActive(), sparks);
+        EXPECT_EQ(bullet.FindChild("Smoke")->IsActive(), smoke);
+    }
 }
