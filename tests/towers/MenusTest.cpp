@@ -434,6 +434,16 @@ TEST_F(TowerMenus, DrawTheRangeAsFarAsItReaches) {
     EXPECT_FLOAT_EQ(plain.LocalScale().x * plain.GetComponent<SpriteRenderer>()->Bounds().width, 6);
 }
 
+TEST_F(TowerMenus, NameTheTowerOfACard) {
+    const SceneObject& card = SceneObject::Copy(Template::FromText("card", R"({
+        "components": {"TowerAvatarController": {
+            "towerNameText": "Name", "towerLevelText": "Level", "towerID": 2, "towerLevel": 3}},
+        "children": {"Name": {"components": {"Text": {}}}, "Level": {"components": {"Text": {}}}}})"));
+    Pass(0.02f);
+    EXPECT_EQ(card.FindChild("Name")->GetComponent<Text>()->text, "Pudding Mortar");
+    EXPECT_EQ(card.FindChild("Level")->GetComponent<Text>()->text, "Level 4");
+}
+
 TEST_F(TowerMenus, FitInEveryLanguage) {
     for (const Language& language : kLanguages) {
         Config::Instance().SetLanguageID(language.key);

@@ -1,5 +1,6 @@
 #include "towers/ui/NewTowerPopup.h"
 
+#include "app/Localization.h"
 #include "app/ScenePopups.h"
 #include "app/ScreenTexts.h"
 #include "battle/BattleMode.h"
@@ -105,7 +106,13 @@ void TowerAvatar::Init(int towerID, int towerLevel) {
     towerLevelText->text = std::to_string(towerLevel + 1);
 }
 
+void TowerAvatarController::OnStart() {
+    towerNameText->text = TowerDescription::Instance().GetTowerParameter(towerID, towerLevel).name;
+    towerLevelText->text = GameTools::GetLocalization("LEVEL") + " " + std::to_string(towerLevel + 1);
+}
+
 COMPONENT(TowerAvatar) { FIELDS(figure, towerNameText, towerLevelText); }
+COMPONENT(TowerAvatarController) { FIELDS(towerNameText, towerLevelText, towerID, towerLevel); }
 COMPONENT(NewTowerInformationPopup, GameplayPopupController) {
     FIELDS(listNormalTowerAvatars, normalDescriptionHolder, normalDescription, ultimateTowerAvatars,
            ultimateDescriptionHolder, generalDescription, ultimateDescription);

@@ -22,6 +22,16 @@ public:
     void Hide() { SetActive(false); }
 };
 
+// A card whose template says which tower it names.
+class TowerAvatarController : public Component {
+public:
+    Ref<Text> towerNameText, towerLevelText;
+    int towerID = 0, towerLevel = 0;
+
+protected:
+    void OnStart() override;
+};
+
 class NewTowerInformationPopup : public GameplayPopupController {
 public:
     // Up to three towers with a sentence, or a branch with its two skills.
