@@ -88,7 +88,10 @@ void HeroSkillAOECommon::CastEffect() const {
 
 void HeroSkillAOECommon::ReturnPool() { SpawnBullet::Instance().Push(object()); }
 
-COMPONENT(TimerBombCountdown) { FIELDS(text, intType, floatType); }
+COMPONENT(TimerBombCountdown) {
+    FIELDS(text, intType, floatType);
+    CALLS(FinishCountDown);
+}
 COMPONENT(HeroSkillAOECommon) {}
 
 }  // namespace varnholt

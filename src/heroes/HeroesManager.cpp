@@ -44,6 +44,11 @@ void HeroesManager::UnChooseHeroSkill(int heroID) {
     heroSkillIDChoosing = -1;
 }
 
+void HeroesManager::InitDefaultData() {
+    UnChooseHero(heroIDChoosing);
+    if (heroSkillIDChoosing != -1) UnChooseHeroSkill(heroSkillIDChoosing);
+}
+
 void HeroesManager::CalculateExp() {
     if (listHeroes.empty()) return;
     const int share = GameData::Instance().TotalExp / int(listHeroes.size());
@@ -51,7 +56,10 @@ void HeroesManager::CalculateExp() {
         entry.hero->AddExp(int(float(Random::Range(85, 115)) / 100 * float(share)));
 }
 
-COMPONENT(HeroesManager) {}
+COMPONENT(HeroesManager) {
+    Single<&HeroesManager::Instance>();
+    CALLS(InitDefaultData);
+}
 COMPONENT(HeroStartPositionManager) {}
 
 }  // namespace varnholt

@@ -23,6 +23,7 @@ public:
     void MoveHeroToAssignedPosition(int heroID, const Vector3& targetPosition);
     void ChooseHeroSkill(int heroID);
     void UnChooseHeroSkill(int heroID);
+    void InitDefaultData();  // neither a hero nor a skill is chosen any longer
     void CastHeroSkillToAssignedPosition(int heroID, const Vector3& targetPosition) {
         onCastHeroSkillToAssignedPosition(heroID, targetPosition);
     }

@@ -1,9 +1,11 @@
 #include "app/GameEventCenter.h"
 #include "enemies/EnemyInformation.h"
 #include "heroes/Fixture.h"
+#include "heroes/HeroBar.h"
 #include "runtime/ui/Control.h"
 #include "towers/barracks/AllyModel.h"
 #include "towers/barracks/AllyPanels.h"
+#include "units/Presentation.h"
 
 using namespace varnholt;
 
@@ -53,6 +55,20 @@ TEST_F(HeroBarTest, OneTapChoosesAndTheNextOneSendsTheHero) {
     TapMap({0.1f, 3.3f});
     EXPECT_EQ(Chosen(), "-1 -1");
     EXPECT_EQ(Hero(2).GetAssignedPosition(), post) << "nobody goes into the water";
+}
+
+TEST_F(HeroBarTest, ASceneMayLetGoOfWhateverIsChosen) {
+    Enter({2});
+    auto& bell = SceneObject::Copy(Template::FromText("bell", R"({"components": {
+        "EventAnimation": {"play": ["HeroesManager.InitDefaultData"]}}})"));
+    for (const char* row : {"Faces", "Skills"}) {
+        Tap(Button(row, 0));
+        const SceneObject& mark = *Button(row, 0).GetComponent<HeroBarButton>()->selectedImage;
+        EXPECT_TRUE(mark.IsActive());
+        bell.GetComponent<EventAnimation>()->Play();
+        EXPECT_EQ(Chosen(), "-1 -1");
+        EXPECT_FALSE(mark.IsActive());
+    }
 }
 
 TEST_F(HeroBarTest, NobodySendsAHeroWhoFellAsleepMeanwhile) {

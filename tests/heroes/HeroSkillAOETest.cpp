@@ -3,6 +3,7 @@
 #include "heroes/Fixture.h"
 #include "runtime/render/SpriteRenderer.h"
 #include "towers/SpawnBullet.h"
+#include "units/Presentation.h"
 
 using namespace varnholt;
 
@@ -16,7 +17,8 @@ protected:
         SpawnBullet::Instance().InitExtendBullet(Template::FromText("alarm", R"({"components": {
             "CircleCollider": {"radius": 0.2, "touches": "Enemy"}, "DamageToAOERange": {}, "HeroSkillAOECommon": {},
             "EffectController": {},
-            "WorldText": {}, "TimerBombCountdown": {"text": "", "intType": true}}})"));
+            "WorldText": {}, "TimerBombCountdown": {"text": "", "intType": true},
+            "EventAnimation": {"stop": ["TimerBombCountdown.FinishCountDown"]}}})"));
         flier = &Face(Hero(2), {0, 3});
         flier->IsAir = true;
         walker = &Face(Hero(2), {0.6f, 3});
@@ -80,4 +82,14 @@ TEST_F(HeroSkillAOETest, ABombCountsDown) {
     EXPECT_EQ(TakeLoss(*walker), Loss(100));
     EXPECT_FALSE(walker->buffsHolder->ContainsBuffKey("Stun"));
     EXPECT_FALSE(bomb.object().IsActive());
+}
+
+TEST_F(HeroSkillAOETest, ATemplateMayStopTheCountdown) {
+    HeroSkillAOECommon& bomb = Leave(place);
+    bomb.Init_DamgeAfterTime(damage, 2.5f, "Hit", 1);
+    Pass(0.1f);
+    bomb.GetComponent<EventAnimation>()->Stop();
+    Pass(1);
+    EXPECT_EQ(bomb.GetComponent<WorldText>()->text, "3");
+    EXPECT_TRUE(bomb.GetComponent<TimerBombCountdown>()->IsCountDownReachZero());
 }
