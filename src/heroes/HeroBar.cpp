@@ -285,6 +285,7 @@ COMPONENT(HeroCurrentLevelInformationPopup) {
     FIELDS(currentHealth, currentDamage, currentArmor, currentAttackRange, currentAttackSpeed, iconDamage,
            portrait, heroName, physicsDamageIcon, magicDamageIcon);
 }
+COMPONENT(PetInformationPopup) { FIELDS(petInfoText); }
 COMPONENT(GameplayUIHeroManager) {
     Single<&GameplayUIHeroManager::Instance>();
     FIELDS(heroIconOrigin, heroSkillIconOrigin, heroIconParent, heroIconSkillParent,

@@ -93,6 +93,12 @@ public:
     void Close() { SetActive(false); }
 };
 
+// Of a pet nothing is told: a name in scenes, without any work.
+class PetInformationPopup : public CustomComponent {
+public:
+    Ref<Text> petInfoText;
+};
+
 class GameplayUIHeroManager : public SingletonComponent<GameplayUIHeroManager> {
 public:
     Ref<SceneObject> heroIconOrigin, heroSkillIconOrigin;  // templates of the buttons

@@ -205,5 +205,6 @@ COMPONENT(HeroAttackController) { FIELDS(bulletParametersInOneTurn, attackFrame)
 COMPONENT(HeroHealthController, CharacterHealth) { FIELDS(onAppearEvent); }
 COMPONENT(HeroMovementController) {}
 COMPONENT(HeroAnimationController) {}
+COMPONENT(PetComponent) {}
 
 }  // namespace varnholt

@@ -95,4 +95,6 @@ public:
     void Initialize() override { Show(*heroModel); }
 };
 
+class PetComponent : public CustomComponent {};  // a name in templates, without any work
+
 }  // namespace varnholt

@@ -243,7 +243,10 @@ COMPONENT(MapButtonController, ButtonController) {
 }
 COMPONENT(MapButtonsController) { FIELDS(listButtons); }
 COMPONENT(UnlockThemeButtonController, ButtonController) { FIELDS(themeIDToUnlock, readyMark); }
-COMPONENT(ThemeController) { FIELDS(mapButtonsController, unlockThemeButtonController, themeID); }
+COMPONENT(ThemeStatueController) { FIELDS(themeID, listStatueLevel); }
+COMPONENT(ThemeController) {
+    FIELDS(mapButtonsController, themeStatueController, unlockThemeButtonController, themeID);
+}
 COMPONENT(MapThemesController) {
     FIELDS(selectThemeButtonGroupController, template_theme0, template_theme1, template_theme2, themeHolder);
 }

@@ -53,9 +53,17 @@ public:
     void Hide() { SetActive(false); }
 };
 
+// Statues only stand there.
+class ThemeStatueController : public CustomComponent {
+public:
+    int themeID = 0;
+    std::vector<Ref<SceneObject>> listStatueLevel;
+};
+
 class ThemeController : public CustomComponent {
 public:
     Ref<MapButtonsController> mapButtonsController;
+    Ref<ThemeStatueController> themeStatueController;
     Ref<UnlockThemeButtonController> unlockThemeButtonController;
     int themeID = 0;
 

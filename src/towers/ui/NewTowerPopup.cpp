@@ -113,6 +113,7 @@ void TowerAvatarController::OnStart() {
 
 COMPONENT(TowerAvatar) { FIELDS(figure, towerNameText, towerLevelText); }
 COMPONENT(TowerAvatarController) { FIELDS(towerNameText, towerLevelText, towerID, towerLevel); }
+COMPONENT(TowerSlot) {}
 COMPONENT(NewTowerInformationPopup, GameplayPopupController) {
     FIELDS(listNormalTowerAvatars, normalDescriptionHolder, normalDescription, ultimateTowerAvatars,
            ultimateDescriptionHolder, generalDescription, ultimateDescription);

@@ -32,6 +32,8 @@ protected:
     void OnStart() override;
 };
 
+class TowerSlot : public Component {};  // marks a place in the panel, without any work
+
 class NewTowerInformationPopup : public GameplayPopupController {
 public:
     // Up to three towers with a sentence, or a branch with its two skills.
