@@ -109,11 +109,15 @@ void SendAgain() {
     if (Services().IsOnline()) Send(Unsent());
 }
 
-bool SendWhatIsLeft(int seasonNumber) {
-    const Data result = Unsent();
+static bool IsOfNow(const Data& result, int seasonNumber) {
     const Data* season = result.Find("season");
     const Data* player = result.Find("player");
-    const bool isOfNow = season && season->number == seasonNumber && player && player->text == PlayerId();
+    return season && season->number == seasonNumber && player && player->text == PlayerId();
+}
+
+bool SendWhatIsLeft(int seasonNumber) {
+    const Data result = Unsent();
+    const bool isOfNow = IsOfNow(result, seasonNumber);
     if (isOfNow)
         Send(result);
     else
@@ -132,6 +136,9 @@ void Keep(int milliseconds, const std::vector<int>& heroes) {
         return;
     }
     const int season = GameTools::tourSeasonInfo->seasonNumber;
+    const Data waiting = Unsent();  // the cloud may not know the best one yet
+    const Data* score = IsOfNow(waiting, season) ? waiting.Find("score") : nullptr;
+    if (score && milliseconds <= score->number) return SendAgain();
     const int code = GameTools::GetEncodedHeroList(heroes);
     const bool isFirst = own.curgroupid < -1;  // there is no record yet
     Data changes = Data::Record();
@@ -170,6 +177,7 @@ void Keep(int milliseconds, const std::vector<int>& heroes) {
     Data result = Data::Record();
     result.Member("season") = season;
     result.Member("player") = player;
+    result.Member("score") = milliseconds;
     result.Member("changes") = std::move(changes);
     KeyValueStore::SetText(kUnsent, result.ToJson());
     state = State::Failed;  // as long as nobody can be reached

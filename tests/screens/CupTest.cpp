@@ -413,6 +413,20 @@ TEST_F(CupScreen, AResultThatCannotBeSentWaits) {
     EXPECT_EQ(GameTools::tourUserSelfInfo->score, 300'000) << "only the best counts";
 }
 
+TEST_F(CupScreen, AWorseResultTakesThePlaceOfNoneThatWaits) {
+    ScriptedCloud& cloud = OpenScriptedCloud();
+    ASSERT_TRUE(OpenCup());
+    for (const int seconds : {300, 200}) {
+        cloud.SetAnswers({{"Tournament/Curseasongroups/0/", CloudAnswer{true, ""}}});  // it can be read
+        Hold(seconds);
+        EXPECT_EQ(TournamentResult::GetState(), TournamentResult::State::Failed);
+        if (seconds == 200) cloud.SetAnswers({});
+        Visit::Open(GameApplication::WorldMapSceneName);
+        ASSERT_TRUE(OpenCup());
+    }
+    EXPECT_EQ(GameTools::tourUserSelfInfo->score, 300'000);
+}
+
 TEST_F(CupScreen, APrizeThatCannotBeReadWaits) {
     ScriptedCloud& cloud = OpenScriptedCloud();
     const auto says = [](const char* json) { return std::optional(CloudAnswer{false, json}); };
