@@ -11,6 +11,7 @@
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
 #include "battle/GameSpeedController.h"
+#include "data/Heroes.h"
 #include "devtools/Talk.h"
 #include "runtime/base/Format.h"
 #include "runtime/base/Log.h"
@@ -176,6 +177,8 @@ void TestConfigMono::UnlockHero() {
     const int hero = WholeNumber(*inputHeroID);
     ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
     if (heroes.IsHeroOwned(hero)) return Tell("Hero da duoc unlock!");
+    if (!HeroParameter::Instance().CheckParameter(hero, 0))
+        return Tell("there is no hero " + std::to_string(hero));
     heroes.UnlockHero(hero);
     StaticMethod::ClearInputField(*inputHeroID);
     Tell("Test unlock hero ID = " + std::to_string(hero));

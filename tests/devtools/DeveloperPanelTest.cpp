@@ -71,6 +71,15 @@ TEST_F(Developer, ClosesThePanelWithAllValuesOrNone) {
     EXPECT_EQ(Gems(), before + 500);
 }
 
+TEST_F(Developer, GetsOnlyHeroesWhoExist) {
+    Open("WorldMap");
+    for (const char* hero : {"99", "3"}) {
+        Panel().inputHeroID->text = hero;
+        Panel().UnlockHero();
+    }
+    EXPECT_EQ(ReadWriteDataHero::Instance().GetListHeroIDOwned(), (std::vector{2, 3}));
+}
+
 TEST_F(Developer, HelpsHimselfInBattle) {
     Open("Gameplay");
     GameData& battle = GameData::Instance();
