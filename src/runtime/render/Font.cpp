@@ -77,6 +77,8 @@ constexpr float kCapital = 0.78f;  // of these fonts, as a part of their size
 
 }  // namespace
 
+bool IsThere(char32_t letter) { return letter == ' ' || PenLetter::Find(letter) || FaceOf(letter); }
+
 float Advance(char32_t letter, Hand hand) {
     const Pen& pen = kPens[int(hand)];
     if (letter == ' ' || letter == 0xa0) return pen.space / 100;

@@ -9,6 +9,7 @@ namespace runtime::Font {
 
 enum class Hand { Text, Title };
 
+bool IsThere(char32_t letter);  // others are left out where they stand in a text
 float Advance(char32_t letter, Hand hand);
 // As it is when a capital is `capital` pixels high, with a rim of `rim` capitals around it.
 const Atlas::Letter& Find(Atlas& atlas, char32_t letter, Hand hand, float capital, float rim);

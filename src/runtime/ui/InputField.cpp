@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "runtime/input/Input.h"
+#include "runtime/render/Font.h"
+#include "runtime/render/PenLetters.h"
 #include "runtime/scene/Describe.h"
 
 namespace runtime {
@@ -34,6 +36,9 @@ void InputField::OnFrame() {
 // Bytes behind the first of a letter.
 static bool IsInside(char byte) { return (byte & 0xc0) == 0x80; }
 
+// Nobody types what he wouldn't see.
+static bool IsThere(std::string_view letter) { return Font::IsThere(NextLetter(letter)); }
+
 void InputField::Type(std::string_view typed) {
     for (size_t at = 0; at < typed.size();) {
         size_t end = at + 1;
@@ -48,7 +53,7 @@ void InputField::Type(std::string_view typed) {
         if (letter == "\b") {
             while (!text.empty() && IsInside(text.back())) text.pop_back();
             if (!text.empty()) text.pop_back();
-        } else if (const bool fits = !digitsOnly || (letter[0] >= '0' && letter[0] <= '9');
+        } else if (const bool fits = digitsOnly ? letter[0] >= '0' && letter[0] <= '9' : IsThere(letter);
                    fits &&
                    std::count_if(text.begin(), text.end(), [](char c) { return !IsInside(c); }) < longest) {
             text += letter;

@@ -314,7 +314,7 @@ TEST_F(Touch, TypingGoesToTheFieldThatWasTapped) {
     };
     type("lost");
     Tap(300, 140);
-    type("Büßer");
+    type("B😀üßer");
     EXPECT_EQ(name.text, "Büße");
     type("");
     hand::Key('\b');
