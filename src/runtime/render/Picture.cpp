@@ -38,7 +38,7 @@ std::string_view Picture::Inside() const {
 }
 
 SDL_Surface* Picture::Rasterise(const Rect& area, int width, int height) const {
-    char viewBox[100];
+    char viewBox[200];  // has room for the largest numbers that a damaged picture may name
     const int length = std::snprintf(viewBox, sizeof viewBox, "%.5f %.5f %.5f %.5f", double(area.x),
                                      double(area.y), double(area.width), double(area.height));
     std::string text;

@@ -29,6 +29,11 @@ TEST(Picture, EveryFileCanBeDrawn) {
     }
 }
 
+TEST(Picture, ADamagedOneMayNameTheLargestNumbers) {
+    const Picture picture("test/damaged", R"(<svg viewBox="-3e38 -3e38 3e38 3e38"></svg>)");
+    SDL_FreeSurface(picture.Rasterise(picture.box, 8, 8));
+}
+
 TEST(Picture, TheGameFindsEveryPictureItAsksFor) {
     const struct {
         std::string pattern;
