@@ -4,6 +4,7 @@
 
 #include "app/Products.h"
 #include "app/StaticMethod.h"
+#include "app/Tournament.h"
 #include "runtime/base/Log.h"
 #include "save/Calendar.h"
 #include "save/Currencies.h"
@@ -131,7 +132,8 @@ UserData_FreeResources FreeResources() {
             .currentSharePerDay = store.GetCurrentSharePerDay(),
             .currentWatchAdsPerDay = store.GetCurrentWatchAdsPerDay(),
             .currentGemCollectedByInvite = store.GetCurrentGemCollectedByInvite(),
-            .usedGiftCodes = store.GetUsedGiftCodes(StaticMethod::GetDeviceUniqueID())};
+            .usedGiftCodes = store.GetUsedGiftCodes(StaticMethod::GetDeviceUniqueID()),
+            .hasPaidTourEntry = GameTools::HasPaidTourEntry()};
 }
 
 UserData_SaleBundle Packs() {

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "app/StaticMethod.h"
+#include "app/Tournament.h"
 #include "data/DailyTrials.h"
 #include "runtime/base/Log.h"
 #include "runtime/storage/KeyValueStore.h"
@@ -162,6 +163,7 @@ void ReadWriteDataFreeResources::RestoreDataFromCloud(const UserData_FreeResourc
             .currentWatchAdsPerDay = restoredData.currentWatchAdsPerDay,
             .currentGemCollectedByInvite = restoredData.currentGemCollectedByInvite};
     SetUsedGiftCodes(StaticMethod::GetDeviceUniqueID(), restoredData.usedGiftCodes);
+    GameTools::SetTourEntryPaid(restoredData.hasPaidTourEntry);
     SaveRestored();
 }
 

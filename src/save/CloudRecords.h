@@ -91,9 +91,12 @@ struct UserData_FreeResources {
     bool isUserGetRewardLoggedInFacebook = false, isUserGetRewardLikeFanpage = false;
     bool isUserGetRewardJoinGroup = false;
     int currentSharePerDay = 0, currentWatchAdsPerDay = 0, currentGemCollectedByInvite = 0;
-    std::string usedGiftCodes;  // which older backups lack
+    // Older backups lack these.
+    std::string usedGiftCodes;
+    bool hasPaidTourEntry = false;
     JSON_RECORD(isUserGetRewardLoggedInFacebook, isUserGetRewardLikeFanpage, isUserGetRewardJoinGroup,
-                currentSharePerDay, currentWatchAdsPerDay, currentGemCollectedByInvite, usedGiftCodes)
+                currentSharePerDay, currentWatchAdsPerDay, currentGemCollectedByInvite, usedGiftCodes,
+                hasPaidTourEntry)
 };
 
 struct UserData_SaleBundle_Unique {

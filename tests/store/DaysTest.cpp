@@ -4,6 +4,7 @@
 #include "app/MiddleDelivery.h"
 #include "app/PriorityPopups.h"
 #include "app/StaticMethod.h"
+#include "app/Tournament.h"
 #include "battle/BattleMode.h"
 #include "battle/GameData.h"
 #include "battle/GameLogicController.h"
@@ -469,6 +470,18 @@ TEST_F(Days, AGiftCodeWorksAgainAfterGoingBackToACopyFromBefore) {
     EXPECT_EQ(brings(), 40);
     Backup::Restore(after, true);
     EXPECT_EQ(brings(), 0);
+}
+
+// So do the gems that were paid for it.
+TEST_F(Days, AnEntryToTheCupGoesBackWithTheCopy) {
+    Come();
+    const Data before = Backup::ToNodes(Backup::Collect());
+    GameTools::SetTourEntryPaid(true);
+    const Data after = Backup::ToNodes(Backup::Collect());
+    Backup::Restore(before, true);
+    EXPECT_FALSE(GameTools::HasPaidTourEntry());
+    Backup::Restore(after, true);
+    EXPECT_TRUE(GameTools::HasPaidTourEntry());
 }
 
 TEST_F(Days, WhoeverMisspellsAGiftCodeGoesOnTyping) {
