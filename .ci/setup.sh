@@ -49,9 +49,13 @@ count_steps() {
 }
 
 # build KIND TARGET...: KIND is Release for playing and measuring, Check for tests with sanitizers.
-build() {
+build() (
     local kind=$1 folder=build/${1,,} home
     shift
+    # Whoever starts twice builds once.
+    mkdir -p build
+    exec 9>"$folder.lock"
+    flock -n 9 || { echo "Waiting for another start that builds"; flock 9; }
     # CMake notes where the game lies, and builds nowhere else: a moved or copied folder begins anew.
     home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null || true)
     [[ $home -ef . ]] || rm -rf "$folder"
@@ -68,4 +72,4 @@ build() {
     fi
     grep -E -m20 'error|undefined reference' "$folder/build.log" >&2 || tail -n 20 "$folder/build.log" >&2
     stop "does not build; all of it stands in $folder/build.log"
-}
+)
