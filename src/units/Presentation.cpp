@@ -40,7 +40,7 @@ void EventAnimation::Stop() {
 
 void AnimationSpeedSetter::OnStart() {
     const Ref<Animator> animator = GetComponent<Animator>();
-    animator->speed = Random::Range(minSpeed, maxSpeed);
+    animator->speed = Random::ForLooks(minSpeed, maxSpeed);
 }
 
 void ShadowController::OnCreate() { offset = transform().Position() - target->Position(); }
@@ -73,10 +73,10 @@ void AutoRotationZ::OnFrame() { Turn(transform(), {0, 0, rotateSpd * Clock::Delt
 void Rotate::OnFrame() { Turn(transform(), {0, 100 * Clock::DeltaTime(), 0}); }
 void RotationOverPivot::OnFrame() { Turn(transform(), {0, 0, -speed * float(RotateDirection)}); }
 void RandomRotationAtStart::OnStart() {
-    transform().SetLocalAngles({0, 0, Random::Range(minValue, maxValue)});
+    transform().SetLocalAngles({0, 0, Random::ForLooks(minValue, maxValue)});
 }
 void RandomRotationOnAppear::OnEnable() {
-    transform().SetLocalAngles({0, 0, Random::Range(minDegree, maxDegree)});
+    transform().SetLocalAngles({0, 0, Random::ForLooks(minDegree, maxDegree)});
 }
 
 // --- where -----------------------------------------------------------------------------------------------------

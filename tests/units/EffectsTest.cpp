@@ -1,5 +1,8 @@
 #include "units/Effects.h"
 
+#include <set>
+
+#include "runtime/base/Random.h"
 #include "runtime/Probe.h"
 #include "runtime/render/SpriteRenderer.h"
 #include "runtime/scene/Pool.h"
@@ -136,4 +139,20 @@ TEST_F(Effects, AHealthBarIsSeenWhenSomethingIsMissing) {
         bar.UpdateHealth(unitWith.current, 100);
         EXPECT_EQ(bar.IsEnabled(), unitWith.seen) << unitWith.current;
     }
+}
+
+TEST_F(Effects, BurstsDifferAndLeaveTheBattleItsLuck) {
+    std::set<float> angles;
+    const auto luckAfter = [&](int bursts) {
+        Random::Seed(1);
+        for (int i = 0; i < bursts; ++i) {
+            EffectController& burst = SpawnFX::Instance().GetEffect(SpawnFX::EXPLOSION_CANNONBALL);
+            burst.Init(1, Vector2{});
+            angles.insert(burst.transform().Rotation());
+            burst.ReturnPool();
+        }
+        return Random::Range(0, 1'000'000);
+    };
+    EXPECT_EQ(luckAfter(3), luckAfter(0));
+    EXPECT_EQ(angles.size(), 3u);
 }

@@ -11,4 +11,8 @@ float Range(float low, float high);  // both ends included
 Vector2 InsideUnitCircle();          // evenly by area
 inline bool Percent(int chance) { return Range(0, 100) < chance; }
 
+// The same as Range for what is only seen or heard: that must not change what happens.
+int ForLooks(int low, int high);
+float ForLooks(float low, float high);
+
 }  // namespace runtime::Random
