@@ -2,6 +2,7 @@
 
 #include "enemies/EnemyModel.h"
 #include "runtime/base/Random.h"
+#include "runtime/render/ParticleSystem.h"
 #include "runtime/scene/Describe.h"
 #include "units/Targeting.h"
 
@@ -29,6 +30,29 @@ void AttackAnimationController::Init(SceneObject& struck, float lifeTime) {
     CustomCancelInvoke(&AttackAnimationController::OnReturnPool);
     target = struck;
     CustomInvoke(&AttackAnimationController::OnReturnPool, lifeTime);
+}
+
+void ElectricAnimation::Init(SceneObject& struck, float lifeTime) {
+    AttackAnimationController::Init(struck, lifeTime);
+    Stretch();
+    Run();
+}
+
+void ElectricAnimation::OnCreate() {
+    if (!target) StopImmediate();
+}
+
+void ElectricAnimation::OnLateFrame() {
+    if (!target || !target->IsActive()) return StopImmediate();
+    Stretch();
+}
+
+void ElectricAnimation::Stretch() {
+    auto& particle = Ensure<ParticleSystem>();
+    if (startSize == 0) startSize = particle.startSize;
+    const Vector2 way = target->Position() - transform().Position();
+    particle.startSize = startSize * way.Length();
+    transform().PointRightAlong(way);
 }
 
 template <class Hit>
@@ -64,6 +88,7 @@ void DamageToEnemiesInRange::RunAnimation(SceneObject& struck, float lifeTime) {
 
 COMPONENT(DamageToAOERange) {}
 COMPONENT(AttackAnimationController) { FIELDS(source); }
+COMPONENT(ElectricAnimation, AttackAnimationController) { CALLS(StopImmediate); }
 COMPONENT(DamageToEnemiesInRange) { FIELDS(attackAnimationControllers); }
 
 }  // namespace varnholt

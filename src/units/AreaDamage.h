@@ -46,6 +46,23 @@ public:
     void OnReturnPool() { StopImmediately(); }
 };
 
+// A spark from its object to the target. Its particles go with it, drawn to the right and a unit long.
+class ElectricAnimation : public AttackAnimationController {
+public:
+    void Init(SceneObject& struck, float lifeTime) override;
+    void StopImmediate() { StopImmediately(); }
+
+protected:
+    void OnCreate() override;
+    void OnLateFrame() override;
+    void OnDisable() override { target = nullptr; }
+
+private:
+    void Stretch();
+
+    float startSize = 0;  // of its particles, as authored
+};
+
 enum class AttackFXType { Electric };
 struct AttackWithSpecialEffect {
     AttackFXType attackFXType = AttackFXType::Electric;

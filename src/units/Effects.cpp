@@ -101,6 +101,10 @@ void EffectController::SetLayerOverTarget(const SceneObject& target) {
     shown->sortingOrder = below->sortingOrder + 1;
 }
 
+void EffectCaster::CastEffect(std::string_view effectName, float duration, Vector2 targetPosition) const {
+    SpawnFX::Instance().GetEffect(effectName).Init(duration, targetPosition);
+}
+
 void CastEffectOnDiedTarget::CastEffect(const Transform& targetTransform) const {
     EffectController& effect = SpawnFX::Instance().GetEffect(effectName);
     effect.transform().SetPosition(targetTransform.Position());
@@ -159,6 +163,7 @@ COMPONENT(EffectController) {
     FIELDS(sampleEnemysize, sampleFrostEffectSize, sampleTargetSize);
     CALLS(ReturnPool);
 }
+COMPONENT(EffectCaster) {}
 COMPONENT(CastEffectOnDiedTarget) { FIELDS(effectName, effectDuration, isLayerOverTarget); }
 COMPONENT(ExplosionInTarget) { FIELDS(explosionDuration, explosionFXName); }
 COMPONENT(InitFXsByName) { FIELDS(effectName); }

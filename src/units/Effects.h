@@ -52,6 +52,12 @@ private:
     int authoredOrder = 0;
 };
 
+// Casts whatever the others on its object ask for.
+class EffectCaster : public Component {
+public:
+    void CastEffect(std::string_view effectName, float duration, Vector2 targetPosition) const;
+};
+
 // Casts its effect where something ended or struck: a shot that came too late, or the blow of a club.
 class CastEffectOnDiedTarget : public Component {
 public:

@@ -2,6 +2,7 @@
 
 #include "runtime/animation/Animator.h"
 #include "runtime/base/Random.h"
+#include "runtime/render/LineRenderer.h"
 #include "runtime/render/ParticleSystem.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/time/Tween.h"
@@ -58,7 +59,37 @@ void SnowfallEffect::StopSnow() {
     CustomInvoke(&SnowfallEffect::PlaySnow, Random::Range(restTimeMin, restTimeMax));
 }
 
+void ParticleCustomController::OnFrame() {
+    if (target && target->object().IsActive() && isRotationFolowTarget)
+        Ensure<ParticleSystem>().startRotation = -target->Rotation() * kRadians;
+}
+
+void MyParticleScaler::ScaleParticle() {
+    if (alsoScaleObject) transform().SetLocalScale(particleScale);
+    for (TrailRenderer* trail : GetComponentsInChildren<TrailRenderer>(true))
+        trail->startWidth = trail->endWidth = particleScale;
+}
+
 // --- turning ---------------------------------------------------------------------------------------------------
+
+static float LowerSideTowards(const Transform& turned, Vector2 point) {
+    const Vector2 way = point - Vector2(turned.Position());
+    return std::atan2(way.y, way.x) / kRadians + 90;
+}
+
+void MyTween::MyTweenLookAt2D(Transform& turned, Vector2 point) {
+    const float left = std::remainder(LowerSideTowards(turned, point) - turned.Rotation(), 360.f);
+    turned.SetRotation(turned.Rotation() + left * Clamp01(Clock::DeltaTime()));
+}
+
+void MyTween::MyTweenLookAtDirect2D(Transform& turned, Vector2 point) {
+    turned.SetLocalAngles({LowerSideTowards(turned, point), 0, 0});
+}
+
+Transform& MyTween::MyTweenMoveToPosition(Transform& moved, const Vector3& position, float speed) {
+    Tween::Move(moved, position, Distance(moved.Position(), position) / speed);
+    return moved;
+}
 
 void AutoRotation::Rotate() {
     const Vector3 scale = transform().LocalScale();
@@ -134,6 +165,14 @@ COMPONENT(EventAnimation) {
 COMPONENT(AnimationSpeedSetter) { FIELDS(minSpeed, maxSpeed); }
 COMPONENT(ShadowController) { FIELDS(target); }
 COMPONENT(SnowfallEffect) { FIELDS(playTimeMin, playTimeMax, restTimeMin, restTimeMax); }
+COMPONENT(ParticleCustomController) {
+    FIELDS(target, isRotationFolowTarget);
+    CALLS(Init);
+}
+COMPONENT(MyParticleScaler) {
+    FIELDS(particleScale, alsoScaleObject);
+    CALLS(ScaleParticle);
+}
 COMPONENT(SortingLayerSetterForRenderer) {
     FIELDS(layer_name);
     CALLS(SetSortingLayer);

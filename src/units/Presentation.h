@@ -72,7 +72,36 @@ protected:
     void OnStart() override { PlaySnow(); }
 };
 
+// Lets new particles lean as its target does.
+class ParticleCustomController : public CustomComponent {
+public:
+    Ref<Transform> target;
+    bool isRotationFolowTarget = false;
+
+    void Init(Ref<Transform> newTarget) { target = newTarget; }
+
+protected:
+    void OnFrame() override;
+};
+
+// Sizes its object and the ribbons of all that belongs to it.
+class MyParticleScaler : public CustomComponent {
+public:
+    float particleScale = 1;
+    bool alsoScaleObject = true;
+
+    void ScaleParticle();
+};
+
 // --- turning ---------------------------------------------------------------------------------------------------
+
+namespace MyTween {
+// Turns its lower side towards the point, a little further in each frame.
+void MyTweenLookAt2D(Transform& turned, Vector2 point);
+// By the same angle at once, but about the x axis: a picture tips over instead.
+void MyTweenLookAtDirect2D(Transform& turned, Vector2 point);
+Transform& MyTweenMoveToPosition(Transform& moved, const Vector3& position, float speed);
+}  // namespace MyTween
 
 class AutoRotation : public CustomComponent {  // looks to the other side every so many seconds
 public:

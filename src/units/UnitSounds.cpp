@@ -6,6 +6,8 @@
 #include "app/UISoundManager.h"
 #include "app/Volumes.h"
 #include "battle/GameData.h"
+#include "ORU/Core/SoundFxManager.h"
+#include "runtime/base/Random.h"
 #include "runtime/scene/Describe.h"
 
 namespace varnholt {
@@ -31,6 +33,16 @@ void FXSoundController::OnFrame() {
     if (std::exchange(isNew, false)) PlaySound(*this, clip);
 }
 
+void ExplosionSoundController::PlayExplosionSfx() {
+    if (sfxExplosionTemplate.empty()) return;
+    const int choice = Random::ForLooks(0, int(sfxExplosionTemplate.size()));
+    ORU::Core::SoundFxManager::Instance().PlayEffect(sfxExplosionTemplate[size_t(choice)], 1);
+}
+
+void ExplosionSoundController::OnFrame() {
+    if (std::exchange(isNew, false)) PlayExplosionSfx();
+}
+
 void AudioSourceVolumeOverrider::OnFrame() {
     const GameData* battle = GameData::Existing();
     const bool muted = (battle && battle->IsPause) || !Config::Instance().Sound();
@@ -42,6 +54,10 @@ COMPONENT(UnitSoundController) {
     CALLS(PlaySelect, PlayRandomAttack, PlaySpecialAttack);
 }
 COMPONENT(FXSoundController, AudioSource) {}
+COMPONENT(ExplosionSoundController) {
+    FIELDS(sfxExplosionTemplate);
+    CALLS(PlayExplosionSfx);
+}
 COMPONENT(AudioSourceVolumeOverrider) { FIELDS(normalVolume); }
 
 }  // namespace varnholt

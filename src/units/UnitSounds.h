@@ -39,6 +39,21 @@ private:
     bool isNew = false;  // what a pool makes ready appears, too, but not for a whole frame
 };
 
+// Any one of its sounds each time it appears.
+class ExplosionSoundController : public Component {
+public:
+    std::vector<AudioClip> sfxExplosionTemplate;
+
+    void PlayExplosionSfx();
+
+protected:
+    void OnEnable() override { isNew = true; }
+    void OnFrame() override;
+
+private:
+    bool isNew = false;  // as above
+};
+
 // Mutes the source on its object while a battle is paused or sound is switched off.
 class AudioSourceVolumeOverrider : public Component {
 public:

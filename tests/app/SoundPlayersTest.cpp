@@ -234,3 +234,22 @@ TEST_F(SoundPlayers, EffectsAreHeardEachTimeTheyAppear) {
     App::Frame(0.02f);
     EXPECT_EQ(source.volume, 0);
 }
+
+TEST_F(SoundPlayers, AnExplosionIsHeardOnceEachTimeItAppears) {
+    SoundFxManager& player = SoundFxManager::Instance();
+    const int before = player.PlayEffect({}, 1);
+    const auto played = [&] {
+        App::Frame(0.02f);
+        App::Frame(0.02f);
+        return player.PlayEffect({}, 1) - before;  // each question counts, too
+    };
+    SceneObject& bang = SceneObject::Copy(Template::FromText(
+        "Bang",
+        R"({"components": {"ExplosionSoundController": {"sfxExplosionTemplate": ["effects/gate", "effects/fish"]}}})"));
+    EXPECT_EQ(played(), 2);
+    bang.SetActive(false);
+    bang.SetActive(true);
+    EXPECT_EQ(played(), 4);
+    New<ExplosionSoundController>();
+    EXPECT_EQ(played(), 5) << "it has no sounds";
+}

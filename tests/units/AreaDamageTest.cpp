@@ -1,6 +1,7 @@
 #include "units/AreaDamage.h"
 
 #include "enemies/Battlefield.h"
+#include "runtime/render/ParticleSystem.h"
 #include "units/Targeting.h"
 
 using namespace varnholt;
@@ -85,4 +86,30 @@ TEST_F(Areas, HitsAtRandomMayFallOnTheSameEnemy) {
     hits.transform().SetPosition({9, 9});
     hits.CastDamage(3, DamageType::Range, hit, AttackWithSpecialEffect{});
     EXPECT_EQ(strike.seen, 3);
+}
+
+TEST_F(Areas, ASparkReachesWhoeverIsStruck) {
+    SceneObject& spark = SceneObject::Copy(Template::FromText("spark", R"({
+        "components": {"ElectricAnimation": {}, "ParticleSystem": {"startSize": 0.5, "inWorld": false}}})"));
+    EXPECT_FALSE(spark.IsActive());
+    SceneObject& struck = SceneObject::Create("struck");
+    auto& hits = SceneObject::Create("hits").AddComponent<DamageToEnemiesInRange>();
+    hits.attackAnimationControllers = {Ref(spark.GetComponent<AttackAnimationController>())};
+    const auto seen = [&](Vector2 place, float seconds) {
+        struck.SetPosition(place);
+        if (seconds > 0) hits.RunAnimation(struck, seconds);
+        Pass(0.02f);
+        return std::pair(spark.GetComponent<ParticleSystem>()->startSize, spark.Rotation());
+    };
+    EXPECT_EQ(seen({0, 5}, 1), std::pair(2.5f, 90.f));
+    EXPECT_EQ(seen({4, 0}, 0), std::pair(2.f, 0.f)) << "it follows";
+    struck.SetActive(false);
+    Pass(0.02f);
+    EXPECT_FALSE(spark.IsActive()) << "nobody is there any more";
+    struck.SetActive(true);
+    EXPECT_EQ(seen({0, 2}, 0.5f), std::pair(1.f, 90.f));
+    Pass(0.4f);
+    EXPECT_TRUE(spark.IsActive());
+    Pass(0.12f);
+    EXPECT_FALSE(spark.IsActive()) << "its time is over";
 }

@@ -141,6 +141,16 @@ TEST_F(Effects, AHealthBarIsSeenWhenSomethingIsMissing) {
     }
 }
 
+TEST_F(Effects, AreCastWhereTheyAreWanted) {
+    const auto& caster = SceneObject::Create("caster").AddComponent<EffectCaster>();
+    caster.CastEffect(SpawnFX::EFFECT_STUN, 1, {3, -2});
+    const SceneObject& stars = *SpawnFX::Instance().transform().Children().back();
+    EXPECT_TRUE(stars.IsActive());
+    EXPECT_EQ(stars.Position(), (Vector3{3, -2}));
+    InFrames(11, 0.1f);
+    EXPECT_TRUE(Pool::IsParked(stars));
+}
+
 TEST_F(Effects, BurstsDifferAndLeaveTheBattleItsLuck) {
     std::set<float> angles;
     const auto luckAfter = [&](int bursts) {

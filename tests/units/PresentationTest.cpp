@@ -3,6 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "runtime/App.h"
+#include "runtime/render/LineRenderer.h"
+#include "runtime/render/ParticleSystem.h"
+#include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 
 using namespace varnholt;
@@ -96,4 +99,32 @@ TEST_F(PresentationTest, TurnInTheirOwnWays) {
     Pass(0.2f);
     EXPECT_FALSE(root);
     Make("{}");
+}
+
+TEST_F(PresentationTest, ParticlesLeanAndRibbonsGrow) {
+    const SceneObject& all = Make(R"({"components": {
+        "ParticleSystem": {"playOnEnable": false}, "ParticleCustomController": {"isRotationFolowTarget": true},
+        "MyParticleScaler": {"particleScale": 2}
+    }, "children": {"Leaf": {"rotation": 90}, "Ribbon": {"components": {"TrailRenderer": {}}}}})");
+    for (const char* call : {"ParticleCustomController.Init(Leaf)", "ScaleParticle"})
+        Reading(*root).ReadCall(call)();
+    Pass(0.05f);
+    EXPECT_FLOAT_EQ(all.GetComponent<ParticleSystem>()->startRotation, -std::numbers::pi_v<float> / 2);
+    EXPECT_EQ(all.LocalScale(), Vector3(2, 2, 2));
+    EXPECT_EQ(all.FindChild("Ribbon")->GetComponent<TrailRenderer>()->endWidth, 2);
+}
+
+TEST_F(PresentationTest, OthersAreTurnedAndMoved) {
+    SceneObject& object = Make("{}");
+    Pass(0.1f, 0.1f);
+    object.SetRotation(-170);
+    MyTween::MyTweenLookAt2D(object, {0, 3});
+    EXPECT_NEAR(object.Rotation(), -171, 0.01f) << "a tenth of the shorter way to 180";
+    MyTween::MyTweenLookAtDirect2D(object, {0, 3});
+    EXPECT_EQ(object.LocalAngles(), Vector3(180, 0, 0));
+    EXPECT_EQ(&MyTween::MyTweenMoveToPosition(object, {6, 8}, 5), &object);
+    Pass(1.9f);
+    EXPECT_NE(object.Position(), Vector3(6, 8));
+    Pass(0.15f);
+    EXPECT_EQ(object.Position(), Vector3(6, 8));
 }
