@@ -9,6 +9,7 @@
 #include "app/Localization.h"
 #include "app/Outside.h"
 #include "app/ReadWriteData.h"
+#include "app/ScreenParts.h"
 #include "app/ScreenTexts.h"
 #include "runtime/base/Format.h"
 #include "runtime/base/Log.h"
@@ -137,6 +138,28 @@ void GeneralItemGroupController::HideAllItems() {
     for (const Ref<GeneralItem>& item : listItems) item->SetActive(false);
 }
 
+void SingleItemGroupController::InitValue(RewardType type, int amount) {
+    rewardType = type;
+    value = amount;
+    HideCounters();
+}
+
+void SingleItemGroupController::Show() {
+    if (rewardType == RewardType::Gem) gemQuantity->Init(value);
+    if (rewardType == RewardType::Life) lifeQuantity->Init(value);
+    if (rewardType == RewardType::Money) moneyQuantity->Init(value);
+    SetActive(true);
+}
+
+void SingleItemGroupController::Hide() {
+    SetActive(false);
+    HideCounters();
+}
+
+void SingleItemGroupController::HideCounters() {
+    for (const auto& counter : {gemQuantity, lifeQuantity, moneyQuantity}) counter->Hide();
+}
+
 void RewardPopupController::Init(const std::vector<RewardItem>& rewards) {
     OpenWithScaleAnimation();
     transform().SetAsLastSibling();
@@ -200,6 +223,11 @@ COMPONENT(GeneralItem) { FIELDS(itemAvatar, itemQuantity); }
 COMPONENT(GeneralItemGroupController) {
     FIELDS(listItems);
     CALLS(HideAllItems);
+}
+
+COMPONENT(SingleItemGroupController) {
+    FIELDS(gemQuantity, lifeQuantity, moneyQuantity, rewardType, value);
+    CALLS(Show, Hide);
 }
 
 COMPONENT(RewardPopupController, GameplayPopupController) { FIELDS(generalItemGroupController); }

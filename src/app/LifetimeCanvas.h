@@ -72,6 +72,23 @@ public:
     void HideAllItems();
 };
 
+class ItemQuantityController;
+
+// One reward of gems, lives or gold, each with a counter of its own.
+class SingleItemGroupController : public Component {
+public:
+    Ref<ItemQuantityController> gemQuantity, lifeQuantity, moneyQuantity;
+    RewardType rewardType = RewardType::Gem;
+    int value = 0;
+
+    void InitValue(RewardType type, int amount);
+    void Show();
+    void Hide();
+
+private:
+    void HideCounters();
+};
+
 class RewardPopupController : public GameplayPopupController {
 public:
     Ref<GeneralItemGroupController> generalItemGroupController;

@@ -8,9 +8,11 @@
 #include "runtime/animation/FigureRenderer.h"
 #include "runtime/base/Format.h"
 #include "runtime/device/Device.h"
+#include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
 #include "runtime/time/Tween.h"
+#include "runtime/ui/Canvas.h"
 
 namespace varnholt {
 
@@ -83,6 +85,39 @@ void RGBToGrayscale::SetGreyness(float greyness) {
     for (Image* image : GetComponentsInChildren<Image>(true)) image->greyness = greyness;
 }
 
+void BrightnessShaderValue::OnCreate() { color = Ref(GetComponent<Renderer>())->color; }
+void BrightnessShaderValue::SetMaterialBrightnessValue(float brightnessValue) {
+    brightness = brightnessValue;
+    Tint();
+}
+void BrightnessShaderValue::SetMaterialColorValue(Color colorValue) {
+    color = colorValue;
+    Tint();
+}
+void BrightnessShaderValue::Tint() const {
+    Ref(GetComponent<Renderer>())->color = {color.r * brightness, color.g * brightness, color.b * brightness,
+                                            color.a};
+}
+
+void CanvasAutoFitScreenSize::SetCanvasSize() {
+    if (const Canvas* screen = Canvas::Above(object()))
+        RectTransform::Ensure(object()).SetSize(RectTransform::Of(screen->object())->Size());
+}
+
+void CanvasMultiAspectRatio::SmartSize() {
+    const float scale = std::min(sampleWidthRatio / sampleHeightRatio / Camera::Aspect(), 1.f);
+    transform().SetLocalScale({scale, scale, transform().LocalScale().z});
+}
+
+void ItemQuantityController::Init(int amount) {
+    itemAmount = amount;
+    amount > 0 ? Show() : Hide();
+}
+void ItemQuantityController::Show() {
+    SetActive(true);
+    itemQuantity->text = "+ " + std::to_string(itemAmount);
+}
+
 void AutoSetVersionName::OnStart() { versionName->text = std::string("v") + Device::AppVersion(); }
 
 void FPSShow::OnFrame() {
@@ -106,6 +141,17 @@ COMPONENT(FittedFigure) { FIELDS(room, largest); }
 COMPONENT(CFX_AutoPlayAndDestruction) { FIELDS(animator, animName, duration); }
 COMPONENT(SelectedImageController) { FIELDS(targetTransform); }
 COMPONENT(RGBToGrayscale) { CALLS(SwitchToRGB, SwitchToGrayscale); }
+COMPONENT(BrightnessShaderValue) { CALLS(SetMaterialBrightnessValue, SetMaterialColorValue); }
+COMPONENT(SetShaderValue, BrightnessShaderValue) {}
+COMPONENT(CanvasAutoFitScreenSize) { CALLS(SetCanvasSize); }
+COMPONENT(CanvasMultiAspectRatio) {
+    FIELDS(sampleWidthRatio, sampleHeightRatio);
+    CALLS(SmartSize);
+}
+COMPONENT(ItemQuantityController) {
+    FIELDS(itemQuantity, itemAmount);
+    CALLS(Init, Show, Hide);
+}
 COMPONENT(AutoSetVersionName) { FIELDS(versionName); }
 COMPONENT(FPSShow) { FIELDS(currentFPS); }
 COMPONENT(UITestToggle) {

@@ -121,6 +121,54 @@ private:
     void SetGreyness(float greyness);
 };
 
+// Darkens and colours what its object draws, for event lists and animations.
+class BrightnessShaderValue : public CustomComponent {
+public:
+    void SetMaterialBrightnessValue(float brightnessValue);  // 0 is black, 1 as it was drawn
+    void SetMaterialColorValue(Color colorValue);
+
+protected:
+    void OnCreate() override;
+
+private:
+    void Tint() const;
+
+    float brightness = 1;
+    Color color;
+};
+class SetShaderValue : public BrightnessShaderValue {};
+
+// Makes an element as large as the screen.
+class CanvasAutoFitScreenSize : public CustomComponent {
+public:
+    void SetCanvasSize();
+
+protected:
+    void OnEnable() override { SetCanvasSize(); }
+};
+
+// Shrinks what was drawn for one shape of screen where the screen is wider.
+class CanvasMultiAspectRatio : public CustomComponent {
+public:
+    float sampleWidthRatio = 16, sampleHeightRatio = 9;
+
+    void SmartSize();
+
+protected:
+    void OnStart() override { SmartSize(); }
+};
+
+// "+ 5"; nothing is seen of none.
+class ItemQuantityController : public CustomComponent {
+public:
+    Ref<Text> itemQuantity;
+    int itemAmount = 0;
+
+    void Init(int amount);
+    void Show();
+    void Hide() { SetActive(false); }
+};
+
 class AutoSetVersionName : public CustomComponent {
 public:
     Ref<Text> versionName;

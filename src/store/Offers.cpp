@@ -29,11 +29,42 @@ OfferComboHeroes ReadDataOfferBundle::GetOfferBundleComboHeroes(std::string_view
     return LastOf(offerBundle.bundlesComboHeroes, bundleID);
 }
 
+static const ReadDataOfferBundle& Bundles() { return *Ref(SceneObject::FindFirst<ReadDataOfferBundle>()); }
+
 static OfferBundleSingleHero OfferOf(int heroID) {
     constexpr auto& products = MarketingConfig::productIDHeroPackOffer;
     const auto* offers = SceneObject::FindFirst<ReadDataOfferBundle>();
     if (!offers || heroID < 0 || heroID >= int(products.size())) return {};
     return offers->GetOfferBundleSingleHero(products[size_t(heroID)]);
+}
+
+static void ShowItems(const std::vector<int>& amounts, const std::vector<Ref<Image>>& avatars,
+                      const std::vector<Ref<Text>>& texts) {
+    for (size_t i = 0; i < avatars.size(); ++i) {
+        avatars[i]->sprite = Sprite::Load(Format("LuckyChest/Items/lucky_item_pw_{0}", int(i)));
+        texts.at(i)->text = std::to_string(amounts.at(i));
+    }
+}
+
+static void ShowHero(int heroID, Image& avatar) {
+    avatar.sprite = Sprite::Load(Format("LuckyChest/Items/lucky_item_hero_{0}", heroID));
+}
+
+void ItemsGroupController::InitValue(const std::string& bundleID) {
+    const OfferBundleGemNItems bundle = Bundles().GetOfferBundleItems(bundleID);
+    gemAmount->text = std::to_string(bundle.gemAmount);
+    ShowItems(bundle.itemsAmount, itemsAvatar, itemsAmount);
+}
+
+void SingleHeroGroupController::InitValue(const std::string& bundleID) {
+    const OfferBundleSingleHero bundle = Bundles().GetOfferBundleSingleHero(bundleID);
+    ShowHero(bundle.heroID, *heroAvatar);
+    ShowItems(bundle.itemsAmount, itemsAvatar, itemsAmount);
+}
+
+void MultiHeroesGroupController::InitValue(const std::string& bundleID) {
+    const std::vector<int> heroes = Bundles().GetOfferBundleComboHeroes(bundleID).listHeroesID;
+    for (size_t i = 0; i < heroesAvatar.size(); ++i) ShowHero(heroes.at(i), *heroesAvatar[i]);
 }
 
 void OfferPopupController::InitSingleHeroOffer(int heroID, OfferType offerType) {
@@ -70,10 +101,7 @@ void SingleHeroOfferController::InitAvatarHero() {
 void SingleHeroOfferController::InitBundleInformation() {
     const OfferBundleSingleHero offer = OfferOf(heroID);
     bundleID = offer.offerBundleID;
-    for (size_t i = 0; i < itemsAvatar.size(); ++i) {
-        itemsAvatar[i]->sprite = Sprite::Load(Format("LuckyChest/Items/lucky_item_pw_{0}", int(i)));
-        itemsAmount.at(i)->text = std::to_string(offer.itemsAmount.at(i));
-    }
+    ShowItems(offer.itemsAmount, itemsAvatar, itemsAmount);
     const IInappPurchase& till = Services().InApPurchase();
     const Price price = till.GetLocalizedProductPrice(bundleID);
     newPrice->text = PriceText(bundleID);
@@ -123,6 +151,19 @@ RECORD(OfferBundleGemNItems) {
     FIELDS(saleRate, offerType, timeCountDownHours, offerBundleID, gemAmount, itemsAmount);
 }
 RECORD(OfferComboHeroes) { FIELDS(saleRate, offerType, timeCountDownHours, offerBundleID, listHeroesID); }
+COMPONENT(OfferContent) { CALLS(Show, Hide); }
+COMPONENT(ItemsGroupController, OfferContent) {
+    FIELDS(gemAmount, itemsAvatar, itemsAmount);
+    CALLS(InitValue);
+}
+COMPONENT(SingleHeroGroupController, OfferContent) {
+    FIELDS(heroAvatar, itemsAvatar, itemsAmount);
+    CALLS(InitValue);
+}
+COMPONENT(MultiHeroesGroupController, OfferContent) {
+    FIELDS(heroesAvatar);
+    CALLS(InitValue);
+}
 COMPONENT(SingleHeroOfferController, GameplayPopupController) {
     FIELDS(title, about, heroAvatar, heroSkills, itemsAvatar, itemsAmount, timeCountDown, notiOneTime,
            oldPrice, newPrice, saleRate);

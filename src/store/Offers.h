@@ -50,6 +50,38 @@ public:
     OfferComboHeroes GetOfferBundleComboHeroes(std::string_view bundleID) const;
 };
 
+// What one bundle holds, in places that a scene has for it.
+class OfferContent : public Component {
+public:
+    void Show() { SetActive(true); }
+    void Hide() { SetActive(false); }
+};
+
+class ItemsGroupController : public OfferContent {
+public:
+    Ref<Text> gemAmount;
+    std::vector<Ref<Image>> itemsAvatar;
+    std::vector<Ref<Text>> itemsAmount;
+
+    void InitValue(const std::string& bundleID);
+};
+
+class SingleHeroGroupController : public OfferContent {
+public:
+    Ref<Image> heroAvatar;
+    std::vector<Ref<Image>> itemsAvatar;
+    std::vector<Ref<Text>> itemsAmount;
+
+    void InitValue(const std::string& bundleID);
+};
+
+class MultiHeroesGroupController : public OfferContent {
+public:
+    std::vector<Ref<Image>> heroesAvatar;
+
+    void InitValue(const std::string& bundleID);
+};
+
 class SingleHeroOfferController : public GameplayPopupController {
 public:
     Ref<Text> title, about;

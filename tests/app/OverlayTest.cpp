@@ -113,6 +113,35 @@ TEST_F(Overlay, AConfirmedMessageRunsBothCallbacksThenCloses) {
     EXPECT_FALSE(IsShown("Notify")) << "a callback may close it, too";
 }
 
+TEST_F(Overlay, ASingleRewardHasACounterForItsKind) {
+    const std::string counter =
+        R"({"components": {"Text": {}, "ItemQuantityController": {"itemQuantity": ""}}})";
+    SceneObject& group =
+        SceneObject::Copy(Template::FromText("Group", R"({"components": {"SingleItemGroupController": {
+            "gemQuantity": "Gems", "lifeQuantity": "Lives", "moneyQuantity": "Gold"}},
+            "children": {"Gems": )" + counter + R"(, "Lives": )" +
+                                                          counter + R"(, "Gold": )" + counter + "}}"));
+    auto& reward = *group.GetComponent<SingleItemGroupController>();
+    const struct {
+        RewardType type;
+        int value;
+        const char* seen;
+    } cases[] = {{RewardType::Gem, 7, "Gems + 7 "},
+                 {RewardType::Life, 2, "Lives + 2 "},
+                 {RewardType::Money, 30, "Gold + 30 "},
+                 {RewardType::Money, 0, ""},
+                 {RewardType::Item, 3, ""}};
+    for (const auto& test : cases) {
+        reward.Hide();
+        reward.InitValue(test.type, test.value);
+        reward.Show();
+        std::string seen;
+        for (const SceneObject* kind : group.Children())
+            if (kind->IsActive()) seen += kind->name + " " + kind->GetComponent<Text>()->text + " ";
+        EXPECT_EQ(seen, test.seen);
+    }
+}
+
 TEST_F(Overlay, AMessageStandsInTheTextsThatAreNamed) {
     const auto shown = [](std::string_view texts) {
         const SceneObject& part = SceneObject::Copy(Template::FromText(

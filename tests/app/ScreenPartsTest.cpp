@@ -2,7 +2,11 @@
 
 #include "runtime/animation/FigureRenderer.h"
 #include "runtime/Probe.h"
+#include "runtime/render/Screen.h"
+#include "runtime/render/SpriteRenderer.h"
+#include "runtime/scene/Describe.h"
 #include "runtime/scene/Pool.h"
+#include "runtime/ui/RectTransform.h"
 
 using namespace varnholt;
 
@@ -82,4 +86,29 @@ TEST_F(ScreenParts, TheMarkFollowsWhatIsChosenUntilThatIsGone) {
     chosen.Destroy();
     App::Frame(0.1f);
     EXPECT_EQ(mark.transform().Position(), Vector3(3, 4));
+}
+
+TEST_F(ScreenParts, PicturesAreDarkenedAndColoured) {
+    const SceneObject& lamp = SceneObject::Copy(
+        Template::FromText("Lamp", R"({"components": {"SpriteRenderer": {}, "BrightnessShaderValue": {}}})"));
+    const auto after = [&](const char* call) {
+        Reading(lamp.Components().front()->object()).ReadCall(call)();
+        return lamp.GetComponent<SpriteRenderer>()->color;
+    };
+    EXPECT_EQ(after("SetMaterialBrightnessValue(0.5)"), (Color{0.5f, 0.5f, 0.5f, 1}));
+    EXPECT_EQ(after("SetMaterialColorValue(#ff00ff00)"), (Color{0.5f, 0, 0.5f, 0}));
+    EXPECT_EQ(after("SetMaterialBrightnessValue(1)"), (Color{1, 0, 1, 0}));
+}
+
+TEST_F(ScreenParts, ElementsFitAWideScreen) {
+    Screen::Open(Screen::Kind::Unseen, 1440, 720);
+    const SceneObject& canvas =
+        SceneObject::Copy(Template::FromText("Canvas", R"({"components": {"Canvas": {}}, "children": {
+        "Wall": {"components": {"RectTransform": {"box": [0, 0, 10, 10]}, "CanvasAutoFitScreenSize": {}}},
+        "Board": {"components": {"RectTransform": {"box": [0, 0, 1280, 720]}, "CanvasMultiAspectRatio": {}}}
+    }})"));
+    App::Frame(0.1f);
+    EXPECT_EQ(RectTransform::Of(*canvas.FindChild("Wall"))->Size(), (Vector2{1440, 720}));
+    EXPECT_FLOAT_EQ(canvas.FindChild("Board")->LocalScale().x, 8 / 9.f);
+    Screen::Close();
 }

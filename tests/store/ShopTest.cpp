@@ -210,3 +210,34 @@ TEST_F(Shop, FitsInEveryLanguage) {
             check(queue.CreatePopup(*popup, PopupPriorityEnum::Normal), popup->name);
     }
 }
+
+TEST_F(Shop, ShowsWhatABundleHolds) {
+    const auto place = [](const char* kind, const char* fields, const char* bundle) -> const SceneObject& {
+        const std::string component = std::string("{\"components\": {\"") + kind + "\": " + fields;
+        SceneObject& group = SceneObject::Copy(Template::FromText(kind, component + R"(}, "children": {
+            "A": {"components": {"Image": {}, "Text": {}}}, "B": {"components": {"Image": {}, "Text": {}}}}})"));
+        Reading(group).ReadCall("InitValue(" + std::string(bundle) + ")")();
+        return group;
+    };
+    const auto picture = [](const SceneObject& group, const char* name) {
+        return group.FindChild(name)->GetComponent<Image>()->sprite;
+    };
+    const auto icon = [](const char* name) {
+        return Sprite::Load(std::string("LuckyChest/Items/lucky_item_") + name);
+    };
+    const SceneObject& items = place(
+        "ItemsGroupController", R"({"gemAmount": "A", "itemsAvatar": ["A", "B"], "itemsAmount": ["B", "B"]})",
+        "vh.offer.worldmap.starterbundle");
+    EXPECT_EQ(items.FindChild("A")->GetComponent<Text>()->text, "300");
+    EXPECT_EQ(items.FindChild("B")->GetComponent<Text>()->text, "3");
+    EXPECT_EQ(picture(items, "B"), icon("pw_1"));
+    const SceneObject& hero = place("SingleHeroGroupController",
+                                    R"({"heroAvatar": "A", "itemsAvatar": ["B"], "itemsAmount": ["B"]})",
+                                    "vh.offer.luckychests.thor");
+    EXPECT_EQ(picture(hero, "A"), icon("hero_6"));
+    EXPECT_EQ(picture(hero, "B"), icon("pw_0"));
+    EXPECT_EQ(hero.FindChild("B")->GetComponent<Text>()->text, "2");
+    const SceneObject& heroes =
+        place("MultiHeroesGroupController", R"({"heroesAvatar": ["A", "B"]})", "vh.offer.worldmap.special");
+    EXPECT_EQ(picture(heroes, "B"), icon("hero_4"));
+}

@@ -193,7 +193,7 @@ protected:
         using Member = Value Component::*;
         type.Add(new FieldOf<Component, Value>(std::move(name), static_cast<Member>(member)));
     }
-    // An operation may have at most one argument: a flag, number, text, enumeration or reference.
+    // An operation may have at most one argument: a flag, number, text, colour, enumeration or reference.
     template <class Owner, class Result, class... A>
     requires(std::is_base_of_v<Owner, T> && sizeof...(A) <= 1) void Call(std::string name,
                                                                          Result (Owner::*operation)(A...)) {

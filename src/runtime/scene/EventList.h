@@ -12,6 +12,7 @@
 #include <variant>
 #include <vector>
 
+#include "runtime/base/Math.h"
 #include "runtime/scene/Object.h"
 
 namespace runtime {
@@ -19,7 +20,7 @@ namespace runtime {
 class Call;
 class ComponentType;
 
-using Argument = std::variant<std::monostate, bool, int, float, std::string, Ref<Object>>;
+using Argument = std::variant<std::monostate, bool, int, float, std::string, Ref<Object>, Color>;
 
 struct StoredCall {
     Ref<Object> target;                     // a component or a scene object
