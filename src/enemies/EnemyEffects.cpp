@@ -1,4 +1,6 @@
 #include "enemies/EnemyModel.h"
+#include "runtime/animation/Animator.h"
+#include "runtime/render/SpriteRenderer.h"
 #include "runtime/scene/Describe.h"
 #include "units/Effects.h"
 
@@ -14,6 +16,7 @@ void EnemyEffectController::OnAppear() {
     SetNormalColor();
     RemoveAllFXs();
     Show();
+    if (changeSpriteWhenFreezing) Thaw();
 }
 
 void EnemyEffectController::OnReturnPool() {
@@ -44,6 +47,18 @@ void EnemyEffectController::Tint(const Color& tint, float seconds) {
 void EnemyEffectController::EndTint() {
     const bool isSlow = enemyModel->buffsHolder->ContainsBuffKey(BuffKeysToEnemy::SLOW);
     isSlow ? Tint(slowColor, 0) : SetNormalColor();
+}
+
+void EnemyEffectController::Freeze(float seconds) {
+    CustomCancelInvoke(&EnemyEffectController::Thaw);
+    ShowFrozen(true);
+    CustomInvoke(&EnemyEffectController::Thaw, seconds);
+}
+
+void EnemyEffectController::ShowFrozen(bool frozen) {
+    Ref(enemyModel->GetComponentInChildren<Animator>(true))->SetEnabled(!frozen);
+    Ref(enemyModel->GetComponentInChildren<SpriteRenderer>(true))->sprite =
+        frozen ? freezingSprite : normalSprite;
 }
 
 // Not at every hit of a hail, or nobody would see who stands in it.
@@ -179,6 +194,7 @@ void EnemyEffectController::PlayDamageFX(DamageFXType type, float activationTime
         case DamageFXType::Slow:
             return Tint(slowColor, activationTime);
         case DamageFXType::Freezing:
+            if (changeSpriteWhenFreezing) return Freeze(activationTime);
             Tint(freezeColor, activationTime);
             return Attach(SpawnFX::EFFECT_ITEM_FREEZE, below, activationTime);
         case DamageFXType::Stun:
@@ -213,7 +229,8 @@ void EnemyEffectController::Place(std::string_view effectName, const Transform& 
 }
 
 COMPONENT(EnemyEffectController) {
-    FIELDS(pointEffectPosition, centerPosition, feet, effectFadeOnDieAnim, dieAnimTime);
+    FIELDS(pointEffectPosition, centerPosition, feet, effectFadeOnDieAnim, dieAnimTime,
+           changeSpriteWhenFreezing, freezingSprite, normalSprite);
     CALLS(Flash);
 }
 

@@ -19,6 +19,9 @@ public:
     Ref<Transform> feet;              // where what holds or burns it is seen; none: on the ground
     bool effectFadeOnDieAnim = true;  // off: it stays where it fell
     float dieAnimTime = 0;            // seconds from its end until it goes up in fluff
+    // One that is drawn as a single picture may have another while it is frozen, in place of ice and colour.
+    bool changeSpriteWhenFreezing = false;
+    Sprite freezingSprite, normalSprite;
 
     void PlayDamageFX(DamageFXType type, float activationTime);
     void PlayFXCritical(float time);
@@ -44,6 +47,9 @@ private:
     void Shade(const Color& from, const Color& to, float seconds);
     void Tint(const Color& color, float seconds);
     void EndTint();
+    void Freeze(float seconds);
+    void Thaw() { ShowFrozen(false); }
+    void ShowFrozen(bool frozen);
     void EndFlash();
     void BurstIntoFluff();
     // Follows a point of the enemy, as large as the enemy is, and goes with it at the latest.

@@ -1,6 +1,8 @@
 #include "app/ModeManager.h"
 #include "app/Tournament.h"
 #include "enemies/Battlefield.h"
+#include "runtime/animation/Animator.h"
+#include "runtime/render/SpriteRenderer.h"
 #include "units/Effects.h"
 
 using namespace varnholt;
@@ -37,6 +39,25 @@ TEST_F(Damage, WhatHoldsAFlierIsUpThereWithIt) {
         EXPECT_EQ(height > 0.1f, enemy.Id == 3) << height;
         enemy.effectController->RemoveAllFXs();
     }
+}
+
+TEST_F(Damage, WhoIsOnePictureHasAnotherWhileFrozen) {
+    Send(0);
+    auto& enemy =
+        *SceneObject::Copy(Template::FromText("Snowman", R"({"extends": "Enemies/enemy_0", "components": {
+        "FigureRenderer": null, "UnitBody": null, "SpriteRenderer": {}, "EnemyEffectController": {
+            "changeSpriteWhenFreezing": true, "normalSprite": "fx/star_burst", "freezingSprite": "fx/shock"}
+    }})"))
+             .GetComponent<EnemyModel>();
+    enemy.SetDataStartRun(0, 0, 0, 0);
+    const auto seen = [&] { return enemy.GetComponent<SpriteRenderer>()->sprite.Path(); };
+    EXPECT_EQ(seen(), "fx/star_burst");
+    enemy.effectController->PlayDamageFX(DamageFXType::Freezing, 1);
+    EXPECT_EQ(seen(), "fx/shock");
+    EXPECT_FALSE(enemy.GetComponent<Animator>()->IsEnabled());
+    Pass(1.1f);
+    EXPECT_EQ(seen(), "fx/star_burst");
+    EXPECT_TRUE(enemy.GetComponent<Animator>()->IsEnabled());
 }
 
 TEST_F(Damage, NothingHoldsWhoIsBeatenByTheSameHit) {
