@@ -120,13 +120,13 @@ void InMapStartWaveButton::OnClickAvailable() {
     manager.DisableConfirmAllButton();
     GameplayButtonController::OnClickAvailable();
     Preview().Init(transform().LocalPosition(), RectTransform::Ensure(object()).Size());
-    manager.onClickCallEnemyButtonEvents.Dispatch();
+    manager.DispatchEvent_ClickButton();
 }
 
 void InMapStartWaveButton::OnConfirm() {
     InMapStartWaveButtonsManager& manager = InMapStartWaveButtonsManager::Instance();
     manager.CallWave(*this);
-    manager.onConfirmCallEnemyButtonEvents.Dispatch();
+    manager.DispatchEvent_ConfirmButton();
 }
 
 // --- all buttons ------------------------------------------------------------------------------------------------
@@ -239,7 +239,7 @@ COMPONENT(InMapStartWaveButtonsManager) {
     Single<&Manager>();
     FIELDS(onClickCallEnemyButtonEvents, onConfirmCallEnemyButtonEvents, onLastSeconds, buttonTemplate,
            bonusMoneyTemplate, listButtonHolder);
-    CALLS(ShowListButtonHolder, HideListButtonHolder);
+    CALLS(DispatchEvent_ClickButton, DispatchEvent_ConfirmButton, ShowListButtonHolder, HideListButtonHolder);
 }
 COMPONENT(BonusMoneyAnimController) { FIELDS(bonusMoneyText, lifeTime); }
 COMPONENT(StartWavePositionManager) {}

@@ -49,6 +49,8 @@ public:
     void CallWave(const InMapStartWaveButton& button);  // by the player's tap
     float SecondsLeft() const { return countTime; }
 
+    void DispatchEvent_ClickButton() { onClickCallEnemyButtonEvents.Dispatch(); }
+    void DispatchEvent_ConfirmButton() { onConfirmCallEnemyButtonEvents.Dispatch(); }
     void ShowListButtonHolder() { listButtonHolder->object().SetActive(true); }
     void HideListButtonHolder() { listButtonHolder->object().SetActive(false); }
 

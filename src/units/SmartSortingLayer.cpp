@@ -26,6 +26,7 @@ void SmartSortingLayer::SetOrder() {
 COMPONENT(SmartSortingLayer) {
     FIELDS(setOneTime, setRealTime, lowerIsCover, higherIsCover, flyObject, isDependOnOther, targetSprite,
            offset);
+    CALLS(SetSortingOrder);
 }
 
 }  // namespace varnholt
