@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <cmath>
+#include <numeric>
 
 #include "app/GameEventCenter.h"
 #include "app/GameTools.h"
@@ -51,10 +53,24 @@ void EnemyMovementController::OnMoveToEndPoint(EnemyModel* enemy) {
 
 // --- tunnels -----------------------------------------------------------------------------------------------
 
+static float WayTo(const MonsterPathAnchor& place) {
+    const auto begin = place.lineData->segmentLengths.begin();
+    return std::accumulate(begin, begin + place.pathSegmentId, place.lenProgress);
+}
+
+// The road may pass a tunnel again, so closely that large ones touch it. They would go in and never come out.
+static bool HasComeTo(const Collider& tunnel, const EnemyModel& enemy) {
+    constexpr float kNear = 2;
+    if (!enemy.monsterPathData) return true;
+    const MonsterPathAnchor& here = enemy.monsterPathData->firstAnchor;
+    const MonsterPathData there(here.curLineIndex, tunnel.transform().Position());
+    return std::abs(WayTo(there.firstAnchor) - WayTo(here)) < kNear;
+}
+
 void EnemyTunnelTracking::OnTriggerEnter(Collider& other) {
     if (!enemyModel->IsAlive || !GameTools::IsEnemyAbleToGoTunnel(*enemyModel)) return;
     const std::string& tag = other.object().tag;
-    if (tag == "TunnelIn" && !enemyModel->IsInTunnel) OnGoIntoTunnel();
+    if (tag == "TunnelIn" && !enemyModel->IsInTunnel && HasComeTo(other, *enemyModel)) OnGoIntoTunnel();
     if (tag != "TunnelOut") return;
     if (enemyModel->IsInTunnel) return OnGoOutOfTunnel();
     // Nobody fits in backwards: whoever is blown against it stays before it.

@@ -1,10 +1,12 @@
 #include <filesystem>
 #include <set>
 
+#include "app/Config.h"
 #include "battle/Fixture.h"
 #include "battle/MapPicture.h"
 #include "enemies/Lines.h"
 #include "enemies/RoadPreview.h"
+#include "enemies/SpawnEnemy.h"
 #include "heroes/HeroesManager.h"
 #include "modes/Fisher.h"
 #include "play/RulePlayer.h"
@@ -56,6 +58,21 @@ TEST_F(BattleTest, NobodyIsSeenInTheHollowLog) {
     EXPECT_FALSE(Battle().IsListActiveEnemyContainThis(&enemy));
     EXPECT_NEAR(passed(false), -0.45f, 0.7f);
     EXPECT_TRUE(Battle().IsListActiveEnemyContainThis(&enemy));
+}
+
+// The same road crosses it on a bridge, close to the way in. Who vanished there would get in unseen.
+TEST_F(BattleTest, TheLargestAreSeenOnTheBridgeOverTheHollowLog) {
+    constexpr int kOldGrudge = 7;
+    Begin(4);
+    EnemyModel& enemy = *SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(kOldGrudge, 0);
+    for (int lane = 0; lane < Config::Instance().LineCount; ++lane) {
+        enemy.SetPath(MonsterPathData(LineManager::GetLineIndex(0, lane), {-2, 1, 0}));
+        for (int i = 0; i < 400 && enemy.transform().Position().y > -1; ++i) {
+            Pass(0.1f, 0.05f);
+            ASSERT_FALSE(enemy.IsInTunnel) << lane << " at " << enemy.transform().Position().y;
+        }
+        EXPECT_LT(enemy.transform().Position().y, -1);
+    }
 }
 
 TEST_F(BattleTest, WhereRoadsJoinOneRowOfMarksIsEnough) {
