@@ -248,6 +248,7 @@ void HeroGreetingController::GreetNext() {
     sentence->text = Format(GameTools::GetLocalization("HERO_STAYS"), title->text) + "\n" +
                      words.GetHeroShortDescription(hero);
     figure->figure.SetFigure(&Figure::Load("hero_" + std::to_string(hero)));
+    transform().SetAsLastSibling();
     OpenWithScaleAnimation();
 }
 

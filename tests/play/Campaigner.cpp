@@ -258,6 +258,8 @@ void Campaigner::SpendGems() {
         player.TapIn<HeroCampPopupController>("Content/Next/Buy", 1);
         player.look("hero-bought");
         ASSERT_TRUE(Heroes().IsHeroOwned(hero));
+        hand::Back();  // from his greeting
+        player.Wait(1);
     }
     const int newest = Heroes().GetListHeroIDOwned().back();
     while (!Heroes().IsReachMaxLevel(newest) &&

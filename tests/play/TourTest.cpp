@@ -285,6 +285,10 @@ TEST_F(Tour, OfTheVillage) {
     TapIn<HeroCampPopupController>("Content/Skills/2", "camp-skill");
     TapIn<HeroCampPopupController>("Content/Heroes/3", "camp-sale", 1);
     TapIn<HeroCampPopupController>("Content/Next/Buy", "camp-bought", 0.4f);
+    player.Wait(1);
+    Show("camp-greeting");
+    hand::Back();
+    player.Wait(0.5f);
     TapIn<HeroCampPopupController>("Content/Place/ShowPet", "camp-pet", 1);
     hand::Back();
     player.Wait(0.5f);

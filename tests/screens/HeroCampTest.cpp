@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/Chests.h"
 #include "data/Heroes.h"
 #include "save/Heroes.h"
 #include "save/Prices.h"
@@ -43,11 +44,36 @@ TEST_F(Camp, SellsAHeroOnce) {
         EXPECT_EQ(IsSeen("Content/Next/LevelUp"), enough);
         EXPECT_EQ(IsSeen("Content/Heroes/" + std::to_string(hero) + "/Lock"), !enough);
     }
+    hand::Back();  // from his greeting
+    Wait(0.7f);
     TapHero(0);  // joins on the road
     EXPECT_TRUE(IsSeen("Content/Next/OnTheWay"));
     EXPECT_FALSE(IsSeen("Content/Next/Buy") || IsSeen("Content/Next/LevelUp"));
     Start();
     EXPECT_TRUE(Heroes().IsHeroOwned(4) && Heroes().IsHeroOwned(5) && !Heroes().IsHeroOwned(3));
+}
+
+TEST_F(Camp, GreetsWhomItSoldAndTapsOutOfHabitBuyNothing) {
+    constexpr int kHero = 3;
+    Enter(2000);
+    TapHero(kHero);
+    const auto tapOn = [](const SceneObject& button) {
+        const Vector2 place = button.Position();
+        for (int i = 0; i < 20; ++i) {
+            hand::Tap(place);
+            Wait(0.15f);
+        }
+    };
+    tapOn(In<Popup>("Content/Next/Buy"));
+    ASSERT_TRUE(Heroes().IsHeroOwned(kHero));
+    const auto& greeting = ScenePopups::Of<HeroGreetingController>();
+    ASSERT_TRUE(greeting.isOpen);
+    EXPECT_EQ(greeting.title->text, HeroDescription::Instance().GetHeroName(kHero));
+    tapOn(*greeting.object().FindChild("Content/Welcome"));
+    EXPECT_FALSE(greeting.isOpen);
+    EXPECT_EQ(Gems(), 2000 - UnlockHeroParameter::Instance().GetGemAmountToUnlockHero(kHero));
+    Tap<Popup>("Content/Next/LevelUp");
+    EXPECT_EQ(Heroes().GetCurrentHeroLevel(kHero), 1);
 }
 
 TEST_F(Camp, RaisesAHeroByOneLevelForEachTap) {

@@ -5,14 +5,17 @@
 #include "app/GameTools.h"
 #include "app/LifetimeCanvas.h"
 #include "app/Localization.h"
+#include "app/ScenePopups.h"
 #include "app/ScreenTexts.h"
 #include "app/UISoundManager.h"
+#include "battle/Chests.h"
 #include "data/Heroes.h"
 #include "data/Texts.h"
 #include "runtime/base/Format.h"
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
+#include "runtime/ui/Interface.h"
 #include "save/Currencies.h"
 #include "save/Flags.h"
 #include "save/Heroes.h"
@@ -88,6 +91,14 @@ void HeroCampPopupController::ShowUnlockEffect(int heroID) {
         if (button->heroID == heroID)
             unlockedEffectAnimator->transform().SetPosition(button->transform().Position());
     unlockedEffectAnimator->SetTrigger("Effect");
+}
+
+// Where his price was there is now that of his next level, so until he is greeted nobody hears a tap.
+Routine HeroCampPopupController::Greet(int heroID) {
+    constexpr float kLockDropsOff = 0.6f, kMoment = 0.2f;
+    Interface::Rest(kLockDropsOff + kMoment);
+    co_await RealSeconds{kLockDropsOff};
+    ScenePopups::Of<HeroGreetingController>().Greet(heroID);
 }
 
 void HeroCampPopupController::ShowSelectedHeroImage(Transform& target) {
@@ -210,6 +221,7 @@ void BuyButtonController::BuyHeroByGem(int heroID, int price) {
     Ref(camp.heroActionAvatarGroupController->GetComponentInChildren<Animator>())->SetTrigger("Effect");
     camp.ShowLevelUpEffect();
     UISoundManager::Instance().PlayBuySuccess();
+    camp.Greet(heroID);
 }
 
 // --- the next level ----------------------------------------------------------------------------------------

@@ -40,6 +40,7 @@ public:
     void RefreshHeroInformation();
     void TryToShowPetInfor();
     void ShowUnlockEffect(int heroID);
+    Routine Greet(int heroID);  // who has just been bought, when his lock has dropped off
     void ShowLevelUpEffect() { levelUpAnimator->SetTrigger("Effect"); }
     void ShowSelectedHeroImage(Transform& target);
     void HideSelectedHeroImage() { selectedHeroImage->SetActive(false); }
