@@ -265,7 +265,8 @@ const Skill kSkills[] = {
          EXPECT_GT(battle.TakeLoss(*battle.foe), 0);
          battle.Pass(0.2f);
          EXPECT_FALSE(hero.GetCurrentTarget());
-         EXPECT_NEAR(Distance(hero.transform().Position(), battle.foe->transform().Position()), 1.6f, 0.02f);
+         EXPECT_NEAR(Distance(hero.transform().Position(), battle.foe->transform().Position()), 1.6f, 0.1f)
+             << "a step back, as straight as the road goes";
      }},
     {7, 2, "LooseFloorboard",
      [](EverySkill& battle) {

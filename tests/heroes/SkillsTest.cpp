@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "enemies/Lines.h"
 #include "enemies/skills/SummoningBosses.h"
 #include "heroes/Fixture.h"
+#include "runtime/physics/Physics.h"
 #include "towers/barracks/AllyModel.h"
 
 using namespace varnholt;
@@ -228,6 +230,24 @@ TEST_F(SkillsTest, MissSootSkipsBackFromHerOpponentOnly) {
     hero.ProcessDamage(DamageType::Range, {.physicsDamage = 1});
     Pass(1);
     EXPECT_LT(hero.transform().Position().x, post.x - 0.5f);
+}
+
+// Where she lands she waits for the next one: not beside the road, nor outside the picture.
+TEST_F(SkillsTest, MissSootSkipsBackAlongTheRoad) {
+    Enter({7});
+    HeroModel& hero = Hero(7);
+    Battle().IsGameStart = true;
+    for (const Vector3& corner : LineManager::Current->GetLine(0, 0).path) {
+        Pass(25, 0.25f);
+        hero.transform().SetPosition(corner);
+        EnemyModel& enemy = Face(hero, {corner.x > 0 ? -0.6f : 0.6f, 0});
+        hero.heroHealthController->SetCurrentHealth(hero.GetMaxHp() / 10);
+        hero.ProcessDamage(DamageType::Range, {.physicsDamage = 1});
+        const Vector3 post = hero.GetAssignedPosition();
+        EXPECT_NEAR(Distance(post, corner), 1, 0.01f);
+        EXPECT_TRUE(Physics::At(post, "Map").HasTag("Road")) << post.x << " " << post.y;
+        enemy.ReturnPool(0);
+    }
 }
 
 TEST_F(SkillsTest, CinderComesHomeFromHerSweepAndObeys) {

@@ -1,9 +1,12 @@
 // Miss Soot: in through the window, out through the floor.
+#include <cmath>
+
 #include "enemies/EnemyModel.h"
 #include "heroes/HeroSkill.h"
 #include "heroes/HeroSkillAOE.h"
 #include "runtime/base/Log.h"
 #include "runtime/base/Random.h"
+#include "runtime/physics/Physics.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/time/Tween.h"
 #include "towers/SpawnBullet.h"
@@ -88,15 +91,26 @@ private:
         const Ref<EnemyModel> enemy = heroModel->GetCurrentTarget();
         heroModel->Perform(CharacterAnimation::animPassiveSkill_0, animDuration);
         Rest();
-        const Vector3 from = heroModel->transform().Position();
-        const Vector2 away = Vector2(from - enemy->transform().Position()).Normalized();
-        Tween::Move(heroModel->transform(), from + Vector3(away), animDuration).SetEase(Ease::Linear);
-        heroModel->SetAssignedPosition(from + Vector3(away));
+        const Vector3 place = StepBack(enemy->transform().Position());
+        Tween::Move(heroModel->transform(), place, animDuration).SetEase(Ease::Linear);
+        heroModel->SetAssignedPosition(place);
         // Nobody fights her any more, nor she them.
         if (enemy->enemyFindTargetController) enemy->enemyFindTargetController->Target = nullptr;
         heroModel->AddTarget(nullptr);
         co_await Seconds{delayTimeCastSkill};
         if (enemy) Strew(enemy->transform().Position());
+    }
+    // One world unit away, as straight as the road goes: she stays there, and beside it she would meet nobody.
+    Vector3 StepBack(Vector2 enemy) const {
+        constexpr int kTurn = 15;
+        const Vector2 from = heroModel->transform().Position(), away = (from - enemy).Normalized();
+        for (int turn = 0; turn <= 180; turn += kTurn)
+            for (const int side : {1, -1}) {
+                const float angle = float(side * turn) * kRadians, c = std::cos(angle), s = std::sin(angle);
+                const Vector2 place = from + Vector2{c * away.x - s * away.y, s * away.x + c * away.y};
+                if (Physics::At(place, "Map").HasTag("Road")) return place;
+            }
+        return from;
     }
     void Strew(const Vector3& around) const {
         const float range = InUnits(param.skill_range);
