@@ -79,6 +79,19 @@ TEST_F(OnTheMap, PlacesOpenOneAfterTheOther) {
     EXPECT_EQ(flags(2), "100") << "never won: as easy";
 }
 
+TEST_F(OnTheMap, TheChairStaysEmptyUntilTheLastVictory) {
+    constexpr int kLast = 17;
+    Arrive(kLast);
+    ThemeController& mountain = Themes().theme2Controller();
+    mountain.Show();
+    const Ref<SceneObject> guest =
+        mountain.mapButtonsController->listButtons.back()->wonPlace->FindChild("Guest");
+    EXPECT_FALSE(guest->IsActive());
+    ReadWriteDataMap::Instance().SaveMapModeResult(kLast, 1);
+    Themes().RefreshListMapButtons();
+    EXPECT_TRUE(guest->IsActive());
+}
+
 TEST_F(OnTheMap, CountriesThatAreLockedCannotBeReached) {
     Arrive();
     const float next = 808, previous = 472, canyon = 640;
