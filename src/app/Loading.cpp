@@ -15,8 +15,8 @@
 namespace varnholt {
 
 void ShowTextTips::GetContentTextTip() {
-    textTipContent =
-        ScreenTexts::Instance().GetRandomTextTipContent(MiddleDelivery::Instance().MapIDSelected);
+    textTipContent = ScreenTexts::Instance().GetRandomTextTipContent(
+        nextMap.value_or(MiddleDelivery::Instance().MapIDSelected));
 }
 
 constexpr float kClosed = 320, kOpen = 960;  // of the right door; the left one mirrors it
@@ -35,8 +35,9 @@ static Tween MoveDoors(SceneObject& left, SceneObject& right, float to, float se
     return Tween::LocalMoveX(right, to, seconds).SetEase(ease).SetUnscaled();
 }
 
-void Loading::ShowLoading() {
+void Loading::ShowLoading(std::optional<int> nextMap) {
     if (isLoading) return;
+    showTextTips->nextMap = nextMap;
     StopRoutines();
     gate->SetActive(true);
     MoveDoors(*leftDoor, *rightDoor, kClosed, timeToClose, Ease::OutQuad)

@@ -1,15 +1,18 @@
 #pragma once
 
+#include <optional>
+
 #include "app/PersistentComponent.h"
 #include "runtime/ui/Graphic.h"
 
 namespace varnholt {
 
-// A sentence for the time behind the curtain, chosen for the map that is to be played.
+// A sentence for the time behind the curtain, about a map.
 class ShowTextTips : public CustomComponent {
 public:
     Ref<Text> textTipShow;
     std::string textTipContent;
+    std::optional<int> nextMap;  // none: the sentence is about the map of the battle at hand
 
     void GetContentTextTip();
     void ShowContentTextTip() { textTipShow->text = textTipContent; }
@@ -32,7 +35,8 @@ public:
     float timeToClose = 0.3f, timeToOpen = 0.5f;
     float longestRead = 3.5f;  // seconds that a sentence keeps it closed
 
-    void ShowLoading();         // closes it, unless it is on its way or closed already
+    // Closes it, unless it is on its way or closed already. Where no battle follows, it speaks of the next map.
+    void ShowLoading(std::optional<int> nextMap = {});
     void LoadSceneCompleted();  // counts the scene; opens from the second one on
     bool IsLoading() const { return isLoading; }
 

@@ -14,6 +14,7 @@
 #include "enemies/WaveButtons.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
+#include "save/Maps.h"
 
 namespace varnholt {
 
@@ -75,18 +76,15 @@ SceneObject& GameplayManager::CurrentTowerRange() {
 
 // --- ways out ---------------------------------------------------------------------------------------------------
 
-void GameplayManager::CloseCurtain() {
-    Loading::Instance().ShowLoading();
-    gameSpeedController->UnPauseGame();
-}
-
 void GameplayManager::ReturnToWorldMap() {
-    CloseCurtain();
+    Loading::Instance().ShowLoading(ReadWriteDataMap::Instance().NextMap());
+    gameSpeedController->UnPauseGame();
     CustomInvoke(&GameplayManager::LoadWorldMap, 1);
 }
 
 void GameplayManager::ReloadCurrentScene() {
-    CloseCurtain();
+    Loading::Instance().ShowLoading();
+    gameSpeedController->UnPauseGame();
     CustomInvoke(&GameplayManager::LoadBattle, 1);
 }
 

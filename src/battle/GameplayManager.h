@@ -39,7 +39,6 @@ protected:
 private:
     void StartWave_CampaignMode();
     void StartWave_TournamentMode();
-    void CloseCurtain();
     void LoadWorldMap();
     void LoadBattle();
 

@@ -5,6 +5,7 @@
 #include "app/Config.h"
 #include "app/MiddleDelivery.h"
 #include "app/TestConfig.h"
+#include "runtime/base/Random.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "save/CloudRecords.h"
 
@@ -89,6 +90,11 @@ void ReadWriteDataMap::IncreaseMapIdUnlock(int currentMapID) {
     if (currentMapID != GetMapIDUnlocked()) return;
     data.mapIDUnlocked = currentMapID + 1;
     SaveAll();
+}
+
+int ReadWriteDataMap::NextMap() const {
+    const int next = GetMapIDUnlocked();
+    return next <= currentMapIDMax ? next : Random::ForLooks(0, GetTotalMap());
 }
 
 void ReadWriteDataMap::SaveLastMapPlayed(int mapIDPlayed) {

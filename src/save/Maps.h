@@ -50,6 +50,7 @@ public:
     int GetMapIDUnlocked() const;
     bool IsMapUnlocked(int mapID) const { return mapID == GetMapIDUnlocked(); }
     void IncreaseMapIdUnlock(int currentMapID);  // after a victory there
+    int NextMap() const;                         // to be played; once all are won, any
     int GetTotalMap() const { return currentMapIDMax + 1; }
 
     int GetLastMapIDPlayed() const { return data.lastMapIDPlayed; }

@@ -1,11 +1,8 @@
 #include "screens/MainMenu.h"
 
-#include <algorithm>
-
 #include "app/Config.h"
 #include "app/GameApplication.h"
 #include "app/Loading.h"
-#include "app/MiddleDelivery.h"
 #include "app/ReadWriteData.h"
 #include "app/UISoundManager.h"
 #include "runtime/App.h"
@@ -61,10 +58,7 @@ void StartButtonController::OnClick() {
 Routine StartButtonController::StartGame() {
     UISoundManager::Instance().PlayStartGameAtMainMenu();
     co_await Seconds{timeToOpen};
-    // The curtain speaks of the place that comes next.
-    MiddleDelivery::Instance().MapIDSelected =
-        std::min(ReadWriteDataMap::Instance().GetMapIDUnlocked(), ReadWriteDataMap::currentMapIDMax);
-    Loading::Instance().ShowLoading();
+    Loading::Instance().ShowLoading(ReadWriteDataMap::Instance().NextMap());
     co_await Seconds{1};
     VideoPlayerManager::Instance().TryToShowInterstitialAds_Loading();
     GameApplication::Instance().LoadScene(GameApplication::WorldMapSceneName);

@@ -45,7 +45,7 @@ void UIRootController::RefrestLinkGameButtonStatus() {
 }
 
 void UIRootController::OpenSceneMainMenu() {
-    Loading::Instance().ShowLoading();
+    Loading::Instance().ShowLoading(ReadWriteDataMap::Instance().NextMap());
     CustomInvoke(&UIRootController::DoLoadSceneMainMenu, 1);
 }
 

@@ -259,7 +259,7 @@ void DataCloudSaverAndroid::TakeBack(const IDataSnapshot& found) {
 Routine DataCloudSaverAndroid::ReturnToMenu() {
     Tell(Message::RestoreDone);
     co_await Seconds{1};
-    Loading::Instance().ShowLoading();
+    Loading::Instance().ShowLoading(ReadWriteDataMap::Instance().NextMap());
     co_await Seconds{1};
     GameApplication::Instance().LoadScene(GameApplication::MainMenuSceneName);
 }

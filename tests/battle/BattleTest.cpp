@@ -85,7 +85,17 @@ TEST_F(BattleTest, AWonOneOpensTheNextMapAndKeepsStarsAndGems) {
     EXPECT_FALSE(Battle().IsVictory) << "a new battle";
 }
 
-// Enemies that take several lives at once, and lives that come back.
+TEST_F(BattleTest, TheCurtainAfterwardsSpeaksOfTheNextPlace) {
+    Begin(0);
+    ReadWriteDataMap& maps = ReadWriteDataMap::Instance();
+    maps.IncreaseMapIdUnlock(0);
+    GameplayManager::Instance().ReturnToWorldMap();
+    EXPECT_EQ(Loading::Instance().showTextTips->nextMap, 1);
+    Pass(1.2f);
+    while (maps.GetMapIDUnlocked() < maps.GetTotalMap()) maps.IncreaseMapIdUnlock(maps.GetMapIDUnlocked());
+    EXPECT_LT(maps.NextMap(), maps.GetTotalMap()) << "all are won";
+}
+
 TEST_F(BattleTest, HeroesCheerWhenItIsWon) {
     Begin(0, {2});
     Pass(0.1f);
@@ -94,6 +104,7 @@ TEST_F(BattleTest, HeroesCheerWhenItIsWon) {
     EXPECT_EQ(HeroesManager::Instance().GetHero(2)->curState, EntityStateEnum::HeroSpecialState);
 }
 
+// Enemies that take several lives at once, and lives that come back.
 TEST_F(BattleTest, IsLostWithTheLastLife) {
     Begin(0);
     GameLogicController& rules = *GameplayManager::Instance().gameLogicController;
