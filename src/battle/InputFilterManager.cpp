@@ -114,8 +114,9 @@ ColliderHit InputFilterManager::WhoTakes(const Vector2& point) {
 }
 
 void InputFilterManager::HandleInput(const ClickInputData& tap) {
-    const auto* bag = PowerUpItemPopupController::Existing();
+    auto* bag = PowerUpItemPopupController::Existing();
     if (bag && bag->IsSecondTap()) return;
+    if (bag) bag->RequestClose();  // else it would hide what this tap opens
     if (const HeroesManager* heroes = HeroesManager::Existing()) {
         if (heroes->heroIDChoosing != -1) return OnHandleInput_ClickMapToMoveHero(tap);
         if (heroes->heroSkillIDChoosing != -1) return CastHeroSkill(tap);

@@ -19,6 +19,8 @@
 #include "towers/SpawnTower.h"
 #include "towers/TowerAttack.h"
 #include "towers/TowerModel.h"
+#include "towers/ui/BuildRegion.h"
+#include "towers/ui/BuyTowerPopup.h"
 
 using namespace varnholt;
 
@@ -369,6 +371,16 @@ TEST_F(ItemsTest, TheBagKnowsWhetherItIsOpen) {
         if (!wasOpen) TapOn(kBag + "Button");
         Pass(0.5f);
     }
+}
+
+TEST_F(ItemsTest, MakeRoomForWhatIsTappedOnTheField) {
+    Enter();
+    TapOn(kBag + "Button");
+    Pass(0.5f);
+    hand::Tap(Vector2(BuildRegionManager::Instance().Region(1).transform().Position()));
+    Pass(0.5f);
+    EXPECT_TRUE(Gameplay::UIRootController::Instance().buyTowerPopupController->isOpen);
+    EXPECT_EQ(Find(kBag + "Place/Items").LocalScale().x, 0);
 }
 
 TEST_F(ItemsTest, AreOutOfTheWayWhileTheBattleWaits) {
