@@ -99,12 +99,13 @@ void NextLevelInformationPopup::Init(int towerID, int level, Transform& menu, co
 
 // Beside the menu, whatever the camera shows, but never beyond the screen.
 void NextLevelInformationPopup::SetPositionFolowTower() const {
-    constexpr float kFree = 110;  // pixels at the upper edge, for the strip
+    constexpr float kStrip = 110, kFaces = 105;  // pixels that stay free at the upper and the lower edge
     const Rect view = Camera::View();
     const float pixel = view.height / 720;
     const bool right = target->Position().x > view.Center().x;
     const float half = RectTransform::Ensure(object()).Size().y / 2 * pixel;
-    const float lowest = view.y + half, highest = view.y + view.height - half - kFree * pixel;
+    const float lowest = view.y + half + kFaces * pixel;
+    const float highest = view.y + view.height - half - kStrip * pixel;
     auto& follow = Ensure<FollowWorld>();
     follow.target = target;
     follow.offset = {right ? -distance * pixel : distance * pixel,
