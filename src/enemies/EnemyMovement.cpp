@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <numeric>
 
 #include "app/GameEventCenter.h"
 #include "app/GameTools.h"
@@ -53,18 +52,13 @@ void EnemyMovementController::OnMoveToEndPoint(EnemyModel* enemy) {
 
 // --- tunnels -----------------------------------------------------------------------------------------------
 
-static float WayTo(const MonsterPathAnchor& place) {
-    const auto begin = place.lineData->segmentLengths.begin();
-    return std::accumulate(begin, begin + place.pathSegmentId, place.lenProgress);
-}
-
 // The road may pass a tunnel again, so closely that large ones touch it. They would go in and never come out.
 static bool HasComeTo(const Collider& tunnel, const EnemyModel& enemy) {
     constexpr float kNear = 2;
     if (!enemy.monsterPathData) return true;
     const MonsterPathAnchor& here = enemy.monsterPathData->firstAnchor;
     const MonsterPathData there(here.curLineIndex, tunnel.transform().Position());
-    return std::abs(WayTo(there.firstAnchor) - WayTo(here)) < kNear;
+    return std::abs(there.firstAnchor.Way() - here.Way()) < kNear;
 }
 
 void EnemyTunnelTracking::OnTriggerEnter(Collider& other) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <numeric>
 #include <utility>
 
 #include "app/Config.h"
@@ -17,7 +18,8 @@ namespace varnholt {
 
 constexpr float kHalfBetweenAnchors = 0.4f;
 
-LineData::LineData(const LinePath& line) : position(line.transform().Position()), path{position} {
+LineData::LineData(const LinePath& line)
+    : position(line.transform().Position()), isAir(line.isAir), path{position} {
     path.insert(path.end(), line.waypoints.begin(), line.waypoints.end());
     if (path.size() < 2) throw std::runtime_error(line.object().Path() + " needs a waypoint");
     endPoint = path.back();
@@ -32,6 +34,11 @@ LineData::LineData(const LinePath& line) : position(line.transform().Position())
 Vector3 MonsterPathAnchor::pos() const {
     const auto segment = size_t(pathSegmentId);
     return lineData->path[segment] + lineData->segmentForwards[segment] * lenProgress;
+}
+
+float MonsterPathAnchor::Way() const {
+    const auto begin = lineData->segmentLengths.begin();
+    return std::accumulate(begin, begin + pathSegmentId, lenProgress);
 }
 
 // --- places on a line --------------------------------------------------------------------------------------
@@ -88,7 +95,7 @@ MonsterPathAnchor LineManager::FindPlace(const Vector3& position, int lineIndex)
     std::optional<MonsterPathAnchor> nearest;
     float least = std::numeric_limits<float>::max();
     for (const auto& [index, line] : linesData) {
-        if (lineIndex != kAnyLine && lineIndex != index) continue;
+        if (lineIndex == kAnyRoad ? line.isAir : lineIndex != kAnyLine && lineIndex != index) continue;
         for (size_t i = line.segmentLengths.size(); i-- > 0;) {
             const Vector3 &from = line.path[i], &to = line.path[i + 1];
             const float distance = GameTools::SquareDistancePointSegment(position, from, to);
@@ -106,7 +113,7 @@ MonsterPathAnchor LineManager::FindPlace(const Vector3& position, int lineIndex)
 
 Vector2 LineManager::GetPlaceForHelper(Vector2 place) const {
     constexpr float kRoadside = 0.7f;
-    const Vector2 road = FindPlace(place, kAnyLine).pos();
+    const Vector2 road = FindPlace(place, kAnyRoad).pos();
     return (road - place).Length() > kRoadside ? road : place;
 }
 
@@ -177,7 +184,9 @@ void RoadLines::OnCreate() {
             SceneObject& begin = SceneObject::Create("Line " + std::to_string(i), &gate);
             begin.SetPosition(line.front());
             line.erase(line.begin());
-            begin.AddComponent<LinePath>().waypoints = std::move(line);
+            auto& path = begin.AddComponent<LinePath>();
+            path.waypoints = std::move(line);
+            path.isAir = data.IsAir();
         }
     }
 }
@@ -194,7 +203,7 @@ void MapController::DispatchEventEnemyReachGate(int gateID) {
     OnEnemyReachGate(listMapDestination.at(size_t(gateID))->transform().Position());
 }
 
-COMPONENT(LinePath) { FIELDS(waypoints); }
+COMPONENT(LinePath) { FIELDS(waypoints, isAir); }
 COMPONENT(MapGateController) {}
 COMPONENT(RoadLines) { FIELDS(map, distance); }
 COMPONENT(LineManager) {}

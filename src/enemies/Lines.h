@@ -18,6 +18,7 @@ class EnemyModel;
 class LinePath : public CustomComponent {
 public:
     std::vector<Vector2> waypoints;  // in the world
+    bool isAir = false;              // only fliers go there
 };
 
 struct LineData {
@@ -26,6 +27,7 @@ struct LineData {
     Vector3 position;  // its beginning
     Vector3 endPoint;
     float length = 0;
+    bool isAir = false;
     std::vector<Vector3> path;
     std::vector<Vector3> segmentForwards;  // from each point to the next: direction and length
     std::vector<float> segmentLengths;
@@ -39,6 +41,7 @@ struct MonsterPathAnchor {
     const LineData* lineData = nullptr;
 
     Vector3 pos() const;
+    float Way() const;  // from the line's beginning
 };
 
 // Where an enemy is on its way. `onComplete` is called once, when it has reached the end; see
@@ -98,7 +101,7 @@ protected:
 
 private:
     friend class MonsterPathData;
-    static constexpr int kAnyLine = -1;
+    static constexpr int kAnyLine = -1, kAnyRoad = -2;  // not where only fliers go
     MonsterPathAnchor FindPlace(const Vector3& position, int lineIndex) const;
 
     std::vector<MapGateController*> listGates;

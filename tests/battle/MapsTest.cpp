@@ -11,6 +11,7 @@
 #include "modes/Fisher.h"
 #include "play/RulePlayer.h"
 #include "runtime/animation/Animator.h"
+#include "runtime/physics/Physics.h"
 #include "runtime/render/Camera.h"
 #include "runtime/render/ParticleSystem.h"
 #include "runtime/resources/Resources.h"
@@ -73,6 +74,12 @@ TEST_F(BattleTest, TheLargestAreSeenOnTheBridgeOverTheHollowLog) {
         }
         EXPECT_LT(enemy.transform().Position().y, -1);
     }
+}
+
+TEST_F(BattleTest, WhoeverIsCalledBelowTheFliersComesToTheRoad) {
+    Begin(10);
+    const Vector2 place = LineManager::Current->GetPlaceForHelper({-5, -1.1f});
+    EXPECT_TRUE(Physics::At(place, "Map").HasTag("Road")) << place.x << " " << place.y;
 }
 
 TEST_F(BattleTest, WhereRoadsJoinOneRowOfMarksIsEnough) {
