@@ -69,6 +69,7 @@ protected:
             if (int(time / step) % 8 != 0) continue;
             if (!plan.idle && !plan.onlyStartGold) player.Act();
             if (!plan.idle) player.CastSkills();
+            player.SendHeroes();
             player.UseItem();
             if (PopupFlags::IsAnyPopupOpen) hand::Back();  // that tap may have hit the pause button
             lives.push_back(Battle().CurrentHealth);
@@ -125,6 +126,13 @@ private:
 std::vector<Habit> AllHabits() {
     using enum BattleLevel;
     const Plan child{.kinds = {0, 1, 2, 3, 4}, .isChild = true, .castsWithin = 30, .castsBeside = 1};
+    const auto byEye = [](std::vector<int> kinds = {0, 3, 2, 1}) {
+        return Plan{.kinds = std::move(kinds),
+                    .towersFirst = 99,
+                    .missesCrowd = 30,
+                    .goesByEye = true,
+                    .pause = 1.2f};
+    };
     const auto towerByTower = [](std::vector<int> kinds = {0, 3, 2, 1}) {
         return Plan{.kinds = std::move(kinds), .towersFirst = 2, .raisedTo = 4};
     };
@@ -137,6 +145,12 @@ std::vector<Habit> AllHabits() {
         {"NormalOnlyGuards", Normal, {.kinds = {1}}},
         {"NormalOnlyPots", Normal, {.kinds = {2}}},
         {"NormalOnlyLamps", Normal, {.kinds = {3}}},
+        {"NormalByEye", Normal, byEye()},
+        {"NormalBowsByEye", Normal, byEye({0})},
+        {"NormalGuardsByEye", Normal, byEye({1})},
+        {"NormalPotsByEye", Normal, byEye({2})},
+        {"NormalLampsByEye", Normal, byEye({3})},
+        {"HardByEye", Hard, byEye()},
         {kGood, Hard, {.castsWithin = 4, .castsBeside = 0.2f}},
         {"HardOrdinary", Hard},
         {"HardTowerByTower", Hard, towerByTower()},
@@ -294,7 +308,13 @@ TEST(Aims, DISABLED_AreReached) {
     EXPECT_LE(part("NormalOrdinary", IsOverrun), 5);
     EXPECT_THAT(partWon("NormalChild"), testing::AllOf(testing::Ge(55), testing::Le(77)));
     EXPECT_THAT(partWon("HardOrdinary"), testing::AllOf(testing::Ge(40), testing::Le(60)));
+    EXPECT_EQ(CountMaps(records["NormalByEye"], IsUsuallyWon), kMaps);
+    EXPECT_LE(CountMaps(records["NormalByEye"], HasThreeStars), 10);
+    EXPECT_THAT(kMaps - CountMaps(records["HardByEye"], IsUsuallyWon),
+                testing::AllOf(testing::Ge(5), testing::Le(10)));
     EXPECT_EQ(CountMaps(records[kGood], IsWonOnce), kMaps);
     for (const char* who : {"NormalOnlyBows", "NormalOnlyGuards", "NormalOnlyPots", "NormalOnlyLamps"})
         EXPECT_LE(CountMaps(records[who], IsUsuallyWon), 5) << who;
+    for (const char* who : {"NormalBowsByEye", "NormalGuardsByEye", "NormalPotsByEye", "NormalLampsByEye"})
+        EXPECT_LE(partWon(who), 50) << who;
 }

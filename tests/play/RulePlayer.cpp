@@ -7,6 +7,7 @@
 #include "battle/BattleMode.h"
 #include "data/Texts.h"
 #include "enemies/EnemyModel.h"
+#include "enemies/Lines.h"
 #include "Hand.h"
 #include "heroes/HeroBar.h"
 #include "heroes/HeroesManager.h"
@@ -26,8 +27,10 @@ static int HighestLevel(int kind) { return BattleMode::Current().HighestTowerLev
 // Each step is carried out or saved for; the plan never takes a cheaper one instead.
 void RulePlayer::Act() {
     if (plan.isChild) return TapAnywhere();
+    if (spots.empty()) ChooseSpots();
     saving = false;
-    while (!saving) {
+    while (!saving && Clock::Time() >= busyUntil) {
+        busyUntil = Clock::Time() + double(plan.pause);
         const bool isTimeToRaise = built >= plan.towersFirst;
         if (isTimeToRaise && Raise(std::min(plan.raisedTo, plan.highest))) continue;
         if (isTimeToRaise && !saving && plan.raisedTo > 3 && Teach()) continue;
@@ -46,10 +49,36 @@ int RulePlayer::NextKind() const {
     throw std::logic_error("the plan has no tower for this map");
 }
 
+static float RoadAround(Vector2 place) {
+    constexpr float kAround = 2.5f, kStep = 0.1f;
+    float road = 0;
+    for (int gate = 0; gate < LineManager::Current->GateCount(); ++gate) {
+        MonsterPathAnchor at = MonsterPathData(LineManager::GetLineIndex(gate, 1)).firstAnchor;
+        for (; at.Way() < at.lineData->length; LineManager::MoveMonsterAnchor(at, kStep))
+            if (Distance(Vector2(at.pos()), place) < kAround) road += kStep;
+    }
+    return road;
+}
+
+// The map names the best spots first. Whoever goes by his eye misjudges each by up to an eighth.
+void RulePlayer::ChooseSpots() {
+    const auto& regions = BuildRegionManager::Instance().listRegions;
+    spots.resize(regions.size());
+    std::iota(spots.begin(), spots.end(), 0);
+    if (!plan.goesByEye) return;
+    std::vector<float> roads;
+    for (const Ref<BuildRegionController>& region : regions)
+        roads.push_back(RoadAround(Vector2(region->transform().Position())) * Random::Range(0.875f, 1.125f));
+    std::ranges::sort(spots, std::greater(), [&](int spot) { return roads[size_t(spot)]; });
+}
+
+int RulePlayer::Rank(const TowerModel& tower) const {
+    return int(std::ranges::find(spots, tower.regionID) - spots.begin());
+}
+
 bool RulePlayer::Build() {
-    const BuildRegionManager& regions = BuildRegionManager::Instance();
-    if (built >= int(regions.listRegions.size())) return false;
-    if (!TryToBuild(NextKind(), built)) return !(saving = true);
+    if (built >= int(spots.size())) return false;
+    if (!TryToBuild(NextKind(), spots[size_t(built)])) return !(saving = true);
     ++built;
     return true;
 }
@@ -60,7 +89,7 @@ bool RulePlayer::Raise(int below) {
     for (TowerModel* tower : GameData::Instance().ListActiveTower) {
         if (tower->level >= std::min(below, 3)) continue;
         if (HighestLevel(tower->id) <= tower->level) continue;
-        if (!lowest || std::pair(tower->level, tower->regionID) < std::pair(lowest->level, lowest->regionID))
+        if (!lowest || std::pair(tower->level, Rank(*tower)) < std::pair(lowest->level, Rank(*lowest)))
             lowest = tower;
     }
     if (!lowest) return false;
@@ -77,10 +106,10 @@ static int PriceOfNextStep(const TowerModel& tower, int skill) {
         tower.towerUltimateController->currentLevelUpgrade.at(size_t(skill)) + 1);
 }
 
-// The next step of a skill for the tower that has learnt least, of equals the one that was built first.
+// The next step of a skill for the tower that has learnt least; whoever goes by his eye takes the cheapest one.
 bool RulePlayer::Teach() {
     struct Lesson {
-        int steps = 0, spot = 0, skill = 0;
+        int order = 0, rank = 0, skill = 0;
         TowerModel* tower = nullptr;
     };
     if (!plan.teaches) return false;
@@ -89,10 +118,11 @@ bool RulePlayer::Teach() {
         if (!tower->towerUltimateController) continue;
         const std::vector<int>& learnt = tower->towerUltimateController->currentLevelUpgrade;
         const int skill = int(std::ranges::min_element(learnt) - learnt.begin());
-        const int steps = std::accumulate(learnt.begin(), learnt.end(), 0);
-        if (PriceOfNextStep(*tower, skill) < 0) continue;
-        if (!next || std::pair(steps, tower->regionID) < std::pair(next->steps, next->spot))
-            next = {steps, tower->regionID, skill, tower};
+        const int price = PriceOfNextStep(*tower, skill);
+        if (price < 0) continue;
+        const int order = plan.goesByEye ? price : std::accumulate(learnt.begin(), learnt.end(), 0);
+        if (!next || std::pair(order, Rank(*tower)) < std::pair(next->order, next->rank))
+            next = {order, Rank(*tower), skill, tower};
     }
     if (!next) return false;
     if (!TryToTeach(*next->tower, next->skill)) return !(saving = true);
@@ -160,8 +190,26 @@ void RulePlayer::CastSkills() {
         const auto when = casts.try_emplace(button, now + soon).first;
         if (now < when->second || enemies.size() < kCrowd) continue;
         const Vector2 beside = Random::InsideUnitCircle().Normalized() * plan.castsBeside;
-        if (CastSkill(*button, MiddleOfTheCrowd(Places(enemies), plan.isChild) + beside)) casts.erase(when);
+        const bool anybody = plan.isChild || Random::Percent(plan.missesCrowd);
+        if (CastSkill(*button, MiddleOfTheCrowd(Places(enemies), anybody) + beside)) casts.erase(when);
     }
+}
+
+static float WayToTheDoor(const EnemyModel* enemy) {
+    const MonsterPathAnchor& here = enemy->monsterPathData->firstAnchor;
+    return here.lineData->length - here.Way();
+}
+
+void RulePlayer::SendHeroes() {
+    constexpr double kBetweenOrders = 6;
+    if (!plan.goesByEye || Clock::Time() < nextOrder) return;
+    std::vector<EnemyModel*> enemies = GameData::Instance().ListActiveEnemy;
+    std::erase_if(enemies, [](const EnemyModel* enemy) { return enemy->IsAir || !enemy->monsterPathData; });
+    if (enemies.empty()) return;
+    nextOrder = Clock::Time() + kBetweenOrders;
+    const Vector3 place = (*std::ranges::min_element(enemies, {}, WayToTheDoor))->transform().Position();
+    for (const int id : BattleMode::Current().Heroes())
+        HeroesManager::Instance().MoveHeroToAssignedPosition(id, place);
 }
 
 constexpr int kLadle = 2, kSock = 3;  // in the bag

@@ -19,6 +19,9 @@ struct Plan {
     bool isChild = false;                // taps anywhere
     float castsWithin = 20;              // seconds after a skill is ready; below 0: never
     float castsBeside = 0.5f;            // so far from the middle of the crowd
+    int missesCrowd = 0;                 // percent of his casts; they fall on anybody
+    bool goesByEye = false;              // to spots that see most of the road, and to whoever gets far
+    float pause = 0;                     // seconds between two purchases
     int item = -1;                       // out of the bag, whenever it is ready
     bool idle = false;                   // does nothing at all
     bool onlyStartGold = false;          // builds before the first wave and then watches
@@ -33,6 +36,7 @@ public:
 
     void Act();         // carries out steps as long as there is gold for the next one
     void CastSkills();  // those that are ready, sooner or later
+    void SendHeroes();  // to whoever has got farthest
     void UseItem();     // without taps on the bag
 
 protected:
@@ -43,6 +47,8 @@ protected:
     virtual bool CastSkill(const SceneObject& button, runtime::Vector2 place);
 
 private:
+    void ChooseSpots();
+    int Rank(const TowerModel& tower) const;  // 0 stands on the best spot
     bool Build();
     bool Raise(int below);
     bool Teach();
@@ -54,9 +60,11 @@ private:
     bool TryToTeach(TowerModel& tower, int skill);
 
     Plan plan;
+    std::vector<int> spots;  // best first
     int built = 0;
     int branches = 0;
     bool saving = false;
+    double busyUntil = 0, nextOrder = 0;
     std::map<const SceneObject*, double> casts;  // when, by button, once the skill is ready
 };
 
