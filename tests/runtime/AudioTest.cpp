@@ -83,19 +83,25 @@ protected:
 
 }  // namespace
 
-// A sound that breaks off at full height clicks.
+// A sound that breaks off at full height clicks. On a busy machine the mixer may come late.
 TEST_F(AudioTest, StoppedSoundsDieAway) {
+    constexpr SDL_AudioDeviceID kMixer = 2;  // the first device that is opened
     AudioSource& source = Source("ui/victory");
-    std::vector<Sint16> heard = Record([&] {
-        source.Play();
-        SDL_Delay(300);
-        source.Stop();
-        EXPECT_TRUE(SoonHeard(0));
-    });
-    while (!heard.empty() && heard.back() == 0) heard.pop_back();
-    ASSERT_GT(heard.size(), 2000u);
-    EXPECT_GT(Loudest(heard), 3000);
-    EXPECT_LT(Loudest(std::span(heard).last(40)), 300);
+    for (const Uint32 late : {0, 100}) {
+        std::vector<Sint16> heard = Record([&] {
+            source.Play();
+            SDL_Delay(300);
+            SDL_LockAudioDevice(kMixer);
+            source.Stop();
+            SDL_Delay(late);
+            SDL_UnlockAudioDevice(kMixer);
+            EXPECT_TRUE(SoonHeard(0));
+        });
+        while (!heard.empty() && heard.back() == 0) heard.pop_back();
+        ASSERT_GT(heard.size(), 2000u);
+        EXPECT_GT(Loudest(heard), 3000);
+        EXPECT_LT(Loudest(std::span(heard).last(40)), 300) << late;
+    }
 }
 
 // A sample that is cut off at the device's limit stands there with its neighbours.

@@ -70,7 +70,7 @@ void BendPeaks(int, void* stream, int length, void*) {
 }
 
 void Silence(Voice& voice) {
-    constexpr int kUntilItIsOver = 50;  // milliseconds
+    constexpr int kUntilItIsOver = 250;  // milliseconds: on a busy machine the mixer may come late
     if (voice.held) {
         Mix_HaltChannel(ChannelOf(voice));
     } else if (voice.begun && Mix_Playing(ChannelOf(voice))) {
