@@ -85,6 +85,15 @@ TEST_F(Storage, TheDiskIsToldBesideTheGameAndInOrder) {
     EXPECT_FALSE(fs::exists(In("old")));
 }
 
+TEST_F(Storage, WhatFailsOnTheWayToTheDiskKeepsNobodyWaiting) {
+    const Disk disk([](int) { throw std::runtime_error("no room"); });
+    Files::WriteWithoutWaiting(In("save.dat"), "x");
+    Files::BringToDiskSoon(In("save.dat"));
+    Files::RemoveSoon(In("save.dat"));
+    Files::WaitForDisk();
+    EXPECT_FALSE(fs::exists(In("save.dat"))) << "what comes after it is done";
+}
+
 TEST_F(Storage, OneProgramHasTheFolderForItself) {
     EXPECT_TRUE(Files::TakePrivateFolder());
     const pid_t other = fork();

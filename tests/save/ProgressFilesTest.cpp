@@ -214,6 +214,7 @@ class LossOfPower : public ProgressFiles {
 protected:
     LossOfPower() { fs::create_directory(disk); }
     ~LossOfPower() override {
+        Files::WaitForDisk();
         for (const std::string& whole : {cut, disk}) fs::remove_all(whole);
     }
 

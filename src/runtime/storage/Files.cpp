@@ -19,6 +19,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "runtime/scene/Guard.h"
 #include "runtime/time/Worker.h"
 
 namespace runtime::Files {
@@ -127,7 +128,7 @@ static void WorkOffOrders() {
         orders.pop_front();
         lock.unlock();
         std::error_code ignored;
-        next.deed(next.path, ignored);
+        Guard(nullptr, "disk", [&] { next.deed(next.path, ignored); });  // else others would wait for ever
         lock.lock();
     }
     isWorking = false;
