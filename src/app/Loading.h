@@ -25,7 +25,7 @@ public:
 //
 //     Loading::Instance().ShowLoading();
 //     co_await Seconds{1};
-//     GameApplication::Instance().LoadScene(GameApplication::WorldMapSceneName);
+//     GameApplication::Instance().LoadScene(GameApplication::GameplaySceneName);
 class Loading : public PersistentComponent<Loading> {
 public:
     Ref<SceneObject> gate;  // with all that follows; takes the taps from the screen while it is there
