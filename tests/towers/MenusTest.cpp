@@ -3,6 +3,7 @@
 #include "battle/Fixture.h"
 #include "data/Texts.h"
 #include "data/Towers.h"
+#include "enemies/SpawnEnemy.h"
 #include "runtime/render/Camera.h"
 #include "runtime/render/SpriteRenderer.h"
 #include "screens/ScreenRules.h"
@@ -296,6 +297,21 @@ TEST_F(TowerMenus, StandAroundTheirTowersClearOfTheStrip) {
         const Vector2 tower = Spot(spot).transform().Position();
         EXPECT_LT((ring - tower - kToTheMiddle).Length(), kNear) << place;
         EXPECT_GT(std::abs(ring.y - Strip().Position().y), kHalfOfBoth) << place;
+    }
+}
+
+TEST_F(TowerMenus, TellOfATowerUntilItCanHaveBeenRead) {
+    Build(0, 0);
+    SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(0, 0);
+    for (const float speed : {1.f, 2.f}) {
+        Clock::SetScale(speed);
+        TapSpot(0);
+        Pass(3, 0.1f);
+        EXPECT_TRUE(Strip().IsActive()) << speed;
+        Pass(1.5f, 0.1f);
+        EXPECT_FALSE(Strip().IsActive()) << "the road below is free";
+        hand::Back();
+        Pass(0.5f, 0.1f);
     }
 }
 

@@ -61,7 +61,8 @@ void CurrentLevelInformationPopup::Init(const TowerModel& tower, bool atUpperEdg
     isAtUpperEdge = atUpperEdge;
     SetActive(true);
     CustomCancelInvoke(&CurrentLevelInformationPopup::LeaveTheFight);
-    CustomInvoke(&CurrentLevelInformationPopup::LeaveTheFight, kSecondsToRead);
+    // As long in a fast battle.
+    CustomInvoke(&CurrentLevelInformationPopup::LeaveTheFight, kSecondsToRead * Clock::Scale());
     Ensure<Animator>().Play(atUpperEdge ? "Drop" : "Rise");
     avatar->sprite = Sprite::Load("Preview/Towers/p_tower_" + std::to_string(tower.id) + "_" +
                                   std::to_string(tower.level));
