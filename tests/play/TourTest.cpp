@@ -217,6 +217,7 @@ TEST_F(Tour, OfTheMenus) {
     Show("countries");
     TapAndShow("canyon", "WorldMap/Hub/Countries/Canyon", 1);
     ReadWriteDataTheme::Instance().SaveThemeUnlockData(2);
+    player.Wait(0.1f);  // the button sees it in its next frame
     player.TapOn("WorldMap/Hub/Countries/Next", 1);
     Show("mountain");
     player.TapOn("WorldMap/Hub/Countries/Woods", 1);
