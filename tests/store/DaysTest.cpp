@@ -10,6 +10,7 @@
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
 #include "data/DailyTrials.h"
+#include "data/Texts.h"
 #include "modes/TrialResult.h"
 #include "save/Backup.h"
 #include "save/Currencies.h"
@@ -368,6 +369,21 @@ TEST_F(Days, WhoeverLooksAtTheTrialAtMidnightSeesTheNextOne) {
     EXPECT_EQ(today.currentDay, before + 1);
     EXPECT_EQ(today.title->text, DailyTrialParameter::GetTitle(before + 1));
     EXPECT_NE(days.play->text, play);
+}
+
+// Not of the first one, which is long won.
+TEST_F(Days, TheCurtainBeforeATrialSpeaksOfTheNextPlace) {
+    ComeOften();
+    ScenePopups::Of<LevelSelectPopupController>().Init();
+    Wait(0.7f);
+    hand::Tap(640, 660);
+    Wait(0.7f);
+    const TextTipParameter& all = TextTipParameter::Instance();
+    const std::string& sentence = Loading::Instance().showTextTips->textTipContent;
+    bool isOfNext = false;
+    for (int id = 0; id < all.GetNumberTextTipByLevel(4); ++id)
+        isOfNext = isOfNext || all.GetTextTipParameter(4, id).textTipContent == sentence;
+    EXPECT_TRUE(isOfNext) << sentence;
 }
 
 TEST_F(Days, ATrialPaysEachMissionOnce) {

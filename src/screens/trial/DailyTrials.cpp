@@ -1,11 +1,13 @@
 #include "screens/trial/DailyTrials.h"
 
 #include "app/Localization.h"
+#include "app/MiddleDelivery.h"
 #include "app/ScreenTexts.h"
 #include "data/Texts.h"
 #include "runtime/base/Format.h"
 #include "runtime/scene/Describe.h"
 #include "save/Calendar.h"
+#include "save/Maps.h"
 #include "services/ApplicationEntry.h"
 
 namespace varnholt {
@@ -180,6 +182,8 @@ void LevelSelectPopupController::ShowDay() {
 
 void DailyTrial::StartButtonController::OnClick() {
     ButtonController::OnClick();
+    // Its place is not on the map. The curtain speaks of the next one there.
+    MiddleDelivery::Instance().MapIDSelected = ReadWriteDataMap::Instance().NextMap();
     BattleButton::OnClick();
 }
 
