@@ -32,7 +32,8 @@ void DroppingPopup::Close() {
 
 void DroppingPopup::FinishClosing() {
     SetActive(false);
-    GameplayManager::Instance().gameSpeedController->UnPauseGame();
+    const auto* other = SceneObject::FindFirst<DroppingPopup>();  // the back key may have opened it meanwhile
+    if (!other || !other->isOpen) GameplayManager::Instance().gameSpeedController->UnPauseGame();
 }
 
 }  // namespace Gameplay

@@ -165,3 +165,21 @@ TEST_F(GoingOnTest, TheNeighboursHelpOnceEach) {
     Pass(0.6f);
     EXPECT_FALSE(Find(help).IsActive()) << "both are used";
 }
+
+TEST_F(GoingOnTest, ABattleStandsStillBehindThePauseMenuHoweverFastItFollowsTheNeighbours) {
+    WaitForAFilm();
+    Begin(1);
+    Pass(0.6f);
+    TapOn("Canvas/Hud/Corner/Late/Help/Button");
+    Pass(0.5f);
+    for (int press = 0; press < 2; ++press) {
+        hand::Back();
+        App::Frame(0.05f);
+    }
+    Pass(0.5f);
+    EXPECT_TRUE(Find("Canvas/Popups/pause(Clone)/Panel/GoOn").IsActive());
+    EXPECT_FLOAT_EQ(Clock::Scale(), 0.001f);
+    hand::Back();
+    Pass(0.5f);
+    EXPECT_EQ(Clock::Scale(), 1);
+}
