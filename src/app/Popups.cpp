@@ -164,8 +164,17 @@ void GameplayPopupController::OpenWithScaleAnimation() {
     PopUp(titleScaleHolder, 0, timeToOpen, 1.25f, 0.25f, 1, 0.15f);
 }
 
+// One inside that is still closing is gone at once. Stopped halfway it would come back with the popup around it, and lie
+// over all that can be tapped there.
+static void HurryInside(const SceneObject& popup) {
+    for (auto* inside : popup.GetComponentsInChildren<GameplayPopupController>())
+        if (&inside->object() != &popup && !inside->isOpen) inside->tween.Complete();
+    for (auto* inside : popup.GetComponentsInChildren<GeneralPopupController>()) inside->closing.Complete();
+}
+
 void GameplayPopupController::CloseWithScaleAnimation() {
     PopupController::Close();
+    HurryInside(object());
     Tween::StopAll(object());
     TakeTaps(contentHolder, false);
     PopupRims::Uncover(object());

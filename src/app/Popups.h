@@ -93,6 +93,8 @@ private:
 
 class GeneralPopupController : public CustomComponent, public IPopup {
 public:
+    Tween closing;  // while it shrinks
+
     virtual void OnClick() {}
     virtual void Open();
     virtual void Close();
@@ -105,8 +107,6 @@ protected:
 
 private:
     void Vanish();
-
-    Tween closing;
 };
 
 // All classes derived from it share the one instance.

@@ -53,6 +53,19 @@ TEST_F(Camp, SellsAHeroOnce) {
     EXPECT_TRUE(Heroes().IsHeroOwned(4) && Heroes().IsHeroOwned(5) && !Heroes().IsHeroOwned(3));
 }
 
+TEST_F(Camp, TwoQuickPressesOfTheBackKeyLeaveNoPetOverIt) {
+    Enter(0);
+    Tap<Popup>("Content/Place/ShowPet");
+    EXPECT_TRUE(IsSeen("pet"));
+    for (int press = 0; press < 2; ++press) {
+        hand::Back();
+        App::Frame(0.05f);
+    }
+    Wait(0.5f);
+    TapOn(Find("Hub/Own/Heroes"));
+    EXPECT_FALSE(IsSeen("pet"));
+}
+
 TEST_F(Camp, GreetsWhomItSoldAndTapsOutOfHabitBuyNothing) {
     constexpr int kHero = 3;
     Enter(2000);

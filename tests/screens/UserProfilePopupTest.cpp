@@ -56,6 +56,18 @@ TEST_F(ProfileScreen, ReturnTakesTheNewName) {
     EXPECT_EQ(Stored().GetUserName(), "Soup");
 }
 
+TEST_F(ProfileScreen, TwoQuickPressesOfTheBackKeyLeaveNothingOverIt) {
+    Tap(406, 373);
+    for (int press = 0; press < 2; ++press) {
+        hand::Back();
+        App::Frame(0.05f);
+    }
+    Wait(0.5f);
+    Tap(100, 114);
+    EXPECT_TRUE(Screen().isOpen);
+    EXPECT_FALSE(Screen().object().FindChild("NewName")->IsActive());
+}
+
 TEST_F(ProfileScreen, OnlyTheFirstNewNameIsFree) {
     auto& purse = ReadWriteDataPlayerCurrency::Instance();
     purse.Save(99);
