@@ -97,8 +97,8 @@ void WholeStep::WriteAgainIfLost(const std::string& path) {
     if (!KeyValueStore::Has(Key(path))) return;
     try {
         const std::string bytes = KeyValueStore::GetBytes(Key(path));
-        if (Files::Read(path) != bytes) Files::WriteWithoutWaiting(path, bytes);
-        Files::BringToDiskSoon(path);  // after a kill the file is whole, but perhaps not there yet
+        Files::WriteWithoutWaiting(path, bytes);  // also if it can be read: perhaps the disk doesn't have it
+        Files::BringToDiskSoon(path);
         underway.insert(path);
     } catch (const std::exception& error) {
         Log::Error(error.what());

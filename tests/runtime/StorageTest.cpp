@@ -88,10 +88,12 @@ TEST_F(Storage, TheDiskIsToldBesideTheGameAndInOrder) {
 TEST_F(Storage, WhatFailsOnTheWayToTheDiskKeepsNobodyWaiting) {
     const Disk disk([](int) { throw std::runtime_error("no room"); });
     Files::WriteWithoutWaiting(In("save.dat"), "x");
+    fs::create_directory(In("old"));
     Files::BringToDiskSoon(In("save.dat"));
-    Files::RemoveSoon(In("save.dat"));
+    Files::RemoveSoon(In("old"));
     Files::WaitForDisk();
-    EXPECT_FALSE(fs::exists(In("save.dat"))) << "what comes after it is done";
+    EXPECT_TRUE(fs::exists(In("old"))) << "the disk has nothing newer";
+    EXPECT_FALSE(Files::IsAllOnDisk());
 }
 
 TEST_F(Storage, OneProgramHasTheFolderForItself) {

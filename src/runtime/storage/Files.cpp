@@ -9,6 +9,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cerrno>
 #include <condition_variable>
 #include <deque>
@@ -27,6 +28,7 @@ namespace runtime::Files {
 namespace fs = std::filesystem;
 
 static std::string privateFolder;
+static std::atomic<bool> isRefusing = false;  // the disk lacks something, so nothing older goes any more
 
 [[noreturn]] static void Fail(std::string_view what, const std::string& path, std::error_code why) {
     throw std::runtime_error("can't " + std::string(what) + " \"" + path + "\": " + why.message());
@@ -53,6 +55,7 @@ void SetPrivateFolder(std::string folder) {
     fs::create_directories(folder, error);
     if (!fs::is_directory(folder)) Fail("make the folder", folder, error);
     privateFolder = std::move(folder);
+    isRefusing = false;
 }
 
 // The system lets go of it when the program ends, however it does.
@@ -72,15 +75,16 @@ std::optional<std::string> Read(const std::string& path) {
     return bytes;
 }
 
-static void BringToDisk(const std::string& path, std::error_code& error) {
-    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    if (fdatasync(file) != 0) error = LastError();
+// What is gone by now needs no disk, and some file systems can't do it with a folder.
+static void Sync(int file, int (*sync)(int), std::error_code& error) {
+    if (file < 0 ? errno != ENOENT : sync(file) != 0 && errno != EINVAL) error = LastError();
     close(file);
 }
+static void BringToDisk(const std::string& path, std::error_code& error) {
+    Sync(open(path.c_str(), O_RDONLY | O_CLOEXEC), fdatasync, error);
+}
 static void BringNamesToDisk(const std::string& folder, std::error_code& error) {
-    const int names = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (fsync(names) != 0) error = LastError();
-    close(names);
+    Sync(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC), fsync, error);
 }
 
 // `rename` puts the new file in the place of the old one.
@@ -127,8 +131,14 @@ static void WorkOffOrders() {
         const Order next = std::move(orders.front());
         orders.pop_front();
         lock.unlock();
-        std::error_code ignored;
-        Guard(nullptr, "disk", [&] { next.deed(next.path, ignored); });  // else others would wait for ever
+        bool isDone = false;
+        Guard(nullptr, "disk", [&] {  // else others would wait for ever
+            std::error_code error;
+            next.deed(next.path, error);
+            if (error) Fail("bring to the disk", next.path, error);
+            isDone = true;
+        });
+        if (!isDone) isRefusing = true;
         lock.lock();
     }
     isWorking = false;
@@ -145,12 +155,16 @@ void BringToDiskSoon(const std::string& path) {
     Give({BringNamesToDisk, fs::path(path).parent_path()});
 }
 void RemoveSoon(const std::string& folder) {
-    Give({[](const std::string& path, std::error_code& error) { fs::remove_all(path, error); }, folder});
+    const auto remove = [](const std::string& path, std::error_code&) {
+        std::error_code ignored;
+        if (!isRefusing) fs::remove_all(path, ignored);
+    };
+    Give({remove, folder});
 }
 
 bool IsAllOnDisk() {
     const std::lock_guard lock(mutex);
-    return !isWorking;
+    return !isWorking && !isRefusing;
 }
 void WaitForDisk() {
     std::unique_lock lock(mutex);

@@ -29,7 +29,7 @@ std::string KeepDamaged(const std::string& path);
 // must know the content from elsewhere until the disk has it.
 void WriteWithoutWaiting(const std::string& path, std::string_view bytes);
 
-// Done beside the game, one after the other.
+// Done beside the game, one after the other. Once the disk refuses something, nothing is removed any more.
 void BringToDiskSoon(const std::string& path);
 void RemoveSoon(const std::string& folder);
 bool IsAllOnDisk();
