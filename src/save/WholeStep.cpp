@@ -43,8 +43,10 @@ static void KeepOld(const std::string& path) {
 
 void WholeStep::Write(const std::string& path, const std::string& bytes) {
     KeepOld(path);
-    Files::WriteWithoutWaiting(path, bytes);
     changed[path] = bytes;
+    underway.erase(path);  // the settings keep it for as long as there is no room for the file
+    Files::WriteWithoutWaiting(path, bytes);
+    underway.insert(path);
 }
 
 // The settings that changed, the number of the step and its files are written as one: from then on the step is done.
@@ -56,10 +58,7 @@ void WholeStep::End() {
         for (const std::string& path : std::exchange(underway, {})) KeyValueStore::Remove(Key(path));
     KeyValueStore::Save();
     if (changed.empty()) return;
-    for (const auto& [path, bytes] : std::exchange(changed, {})) {
-        Files::BringToDiskSoon(path);
-        underway.insert(path);
-    }
+    for (const auto& [path, bytes] : std::exchange(changed, {})) Files::BringToDiskSoon(path);
     Files::RemoveSoon(Folder(step));
 }
 

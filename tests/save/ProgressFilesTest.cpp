@@ -388,6 +388,29 @@ TEST_F(ProgressFiles, WhatCantBeWrittenHoldsAndIsTriedAgain) {
     EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), 301);
 }
 
+// The disk had room for the first file of a step, and none for the second. Then the program was killed.
+TEST_F(ProgressFiles, AStepIsWholeEvenIfOneOfItsFilesCantBeWritten) {
+    App::Frame(0);
+    const int gems = ReadWriteDataPlayerCurrency::Instance().GetCurrentGem();
+    std::filesystem::create_directory(File(ReadWriteDataHero::DB_NAME) + ".new");
+    const std::string killed = folder + "-killed";
+    ReadWriteDataPlayerCurrency::Instance().ChangeGem(-5, true);
+    ReadWriteDataHero::Instance().UnlockHero(4);
+    for (int frames = 0; frames < 3; ++frames) {
+        App::Frame(0);
+        Files::WaitForDisk();
+    }
+    fs::remove_all(killed);
+    fs::copy(folder, killed, fs::copy_options::recursive);
+    fs::remove(killed + std::string(ReadWriteDataHero::DB_NAME) + ".new");
+    Files::SetPrivateFolder(killed);
+    Start();
+    EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(4));
+    EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), gems - 5);
+    Files::WaitForDisk();
+    fs::remove_all(killed);
+}
+
 TEST_F(ProgressFiles, NobodyIsLeftWithoutAHeroOrAPlaceForStars) {
     Files::Write(File(ReadWriteDataHero::DB_NAME), ObjectStream::Write(HeroSerializeData()));
     MapSerializeData maps = ReadWriteDataMap::Instance().Data();
