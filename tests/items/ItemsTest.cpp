@@ -270,6 +270,16 @@ TEST_F(ItemsTest, IsSpentOnce) {
     EXPECT_EQ(Left(0), 1) << "tapped twice";
 }
 
+// Whoever is in a hurry knows where it lies.
+TEST_F(ItemsTest, AnswersAsSoonAsTheBagIsOpen) {
+    Enter();
+    TapOn(kBag + "Button");
+    Pass(0.3f);
+    TapOn(kItems + "0");
+    Pass(0.1f);
+    EXPECT_EQ(Left(0), 1);
+}
+
 TEST_F(ItemsTest, WaitsWhenItsButtonIsTappedTwice) {
     Enter();
     Open();
