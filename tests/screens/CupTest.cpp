@@ -96,6 +96,8 @@ TEST_F(CupScreen, ASeasonIsEnteredFoughtRankedAndPaid) {
     ASSERT_TRUE(OpenCup());
     EXPECT_GT(GameTools::tourplayers.size(), 20u) << "the village has begun already";
     EXPECT_FALSE(Cup().curPrizeBlock->object().IsActive()) << "nothing is won yet";
+    EXPECT_TRUE(ReadWriteDataTutorial::Instance().GetTutorialStatus("TutorialToTournament"))
+        << "no lesson later";
     EXPECT_EQ(Cup().entry->nextFree->text, "") << "there is no need to wait";
     const int season = GameTools::tourSeasonInfo->seasonNumber, gems = Gems();
     for (int battle = 0; battle < 2; ++battle) {

@@ -9,6 +9,7 @@
 #include "runtime/base/Format.h"
 #include "runtime/base/Log.h"
 #include "runtime/device/Device.h"
+#include "save/Flags.h"
 #include "save/Heroes.h"
 #include "save/UserProfile.h"
 #include "screens/cup/StartGame.h"
@@ -37,6 +38,9 @@ static bool IsSeasonOver() {
 
 void TournamentPopupController::Init() {
     OpenWithScaleAnimation();
+    // Whoever has found it by himself hears no lesson about it later.
+    ReadWriteDataTutorial::Instance().SetTutorialStatus(ReadWriteDataTutorial::TUTORIAL_ID_GO_TOURNAMENT,
+                                                        true);
     if (GameTools::tourUserId != PlayerId() || IsSeasonOver()) isInited = false;
     if (isInited)
         SetupTexts();  // the language may have changed
