@@ -64,6 +64,7 @@ void TowerAttackAnimLineController::OnFireBullet(BulletModel* bullet, EnemyModel
     constexpr float kFromTower = 0.4f;
     if (!towerModel->towerFindEnemyController->FirstTarget()) return;
     effectAttack = bullet->effectAttack;
+    isCrit = bullet->commonAttackDamage.isCrit;
     bullet->ReturnPool();
     const Vector3 root = towerModel->transform().Position();
     moveDir = (GetTarget().transform().Position() - root).Normalized();
@@ -111,12 +112,14 @@ void TowerAttackAnimLineController::Strike(EnemyModel& enemy) {
     SpawnFX::Instance()
         .GetEffect(behitEffectTemplate->name)
         .Init(kSeconds, Vector2(enemy.effectController->centerPosition->Position()));
-    enemy.ProcessDamage(DamageType::Range,
-                        {.magicDamage = Random::Range(row.damage_Magic_min, row.damage_Magic_max),
-                         .criticalStrikeChance = towerModel->finalCriticalStrikeChange(),
-                         .damageSource = CharacterType::Tower,
-                         .sourceId = GameTools::GetTowerSourceId(towerModel->level, towerModel->id)},
-                        effectAttack);
+    enemy.ProcessDamage(
+        DamageType::Range,
+        {.magicDamage = Random::Range(row.damage_Magic_min, row.damage_Magic_max) * (isCrit ? 2 : 1),
+         .criticalStrikeChance = towerModel->finalCriticalStrikeChange(),
+         .isCrit = isCrit,
+         .damageSource = CharacterType::Tower,
+         .sourceId = GameTools::GetTowerSourceId(towerModel->level, towerModel->id)},
+        effectAttack);
 }
 
 // --- lightning ---------------------------------------------------------------------------------------------

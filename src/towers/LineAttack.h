@@ -52,7 +52,9 @@ private:
     void Show() { lazeController->SetActive(true); }
     void Hide() { lazeController->SetActive(false); }
 
-    EffectAttack effectAttack;  // of the shot that it takes the place of
+    // Of the shot that it takes the place of.
+    EffectAttack effectAttack;
+    bool isCrit = false;
     Vector3 moveDir, endPos;
     float moveDisLeft = 0;
     std::vector<const EnemyModel*> enemyFlag;  // whom this beam has hit
