@@ -83,6 +83,7 @@ void EnemyTunnelTracking::OnGoIntoTunnel() {
 
 void EnemyTunnelTracking::OnGoOutOfTunnel() {
     enemyModel->IsInTunnel = false;
+    if (auto& path = enemyModel->monsterPathData) path->wayOut = path->firstAnchor.Way();
     GameData::Instance().AddEnemyToListActiveEnemy(enemyModel);
     enemyModel->effectController->ComeOutOfTheDark();
 }

@@ -48,7 +48,10 @@ static MonsterPathAnchor Beginning(int lineIndex) {
 }
 
 MonsterPathData::MonsterPathData(const MonsterPathAnchor& anchor, std::function<void()> onComplete)
-    : firstAnchor(anchor), secondAnchor(anchor), OnCompletePath(std::move(onComplete)) {
+    : firstAnchor(anchor),
+      secondAnchor(anchor),
+      wayOut(-kHalfBetweenAnchors),
+      OnCompletePath(std::move(onComplete)) {
     LineManager::MoveMonsterAnchor(firstAnchor, -kHalfBetweenAnchors);
     LineManager::MoveMonsterAnchor(secondAnchor, kHalfBetweenAnchors);
 }
@@ -127,10 +130,8 @@ void LineManager::MoveMonsterAnchor(MonsterPathAnchor& anchor, float distance) {
     anchor.lenProgress = progress;
 }
 
-// Nobody is driven farther back than into the gate by which he came.
 void LineManager::RequestMove(EnemyModel& enemy, MonsterPathData& pathData, float distance) {
-    if (pathData.firstAnchor.pathSegmentId == 0)
-        distance = std::max(distance, -pathData.firstAnchor.lenProgress - kHalfBetweenAnchors);
+    if (distance < 0) distance = std::clamp(pathData.wayOut - pathData.firstAnchor.Way(), distance, 0.f);
     MoveMonsterAnchor(pathData.firstAnchor, distance);
     MoveMonsterAnchor(pathData.secondAnchor, distance);
     enemy.transform().SetPosition(pathData.GetCurPos());

@@ -56,6 +56,7 @@ public:
     explicit MonsterPathData(const MonsterPathAnchor& anchor, std::function<void()> onComplete = {});
 
     MonsterPathAnchor firstAnchor, secondAnchor;  // the one behind it, the one before it
+    float wayOut;  // where it left the gate, or the last tunnel: nobody drives it farther back
     std::function<void()> OnCompletePath;
 
     Vector3 GetCurPos() const { return (firstAnchor.pos() + secondAnchor.pos()) * 0.5f; }

@@ -223,7 +223,7 @@ float TimeMoveToPosition(CharacterModel& unit, float speed, const Vector3& targe
 // Whoever walked beside his place on the lane comes back to it on the way.
 void PushBack(EnemyModel& enemy, float distance) {
     constexpr float kUntilThere = 0.5f;
-    if (!IsValidEnemy(&enemy) || !enemy.monsterPathData) return;
+    if (!IsValidEnemy(&enemy) || enemy.IsInTunnel || !enemy.monsterPathData) return;
     MonsterPathData& path = *enemy.monsterPathData;
     const Vector3 beside = enemy.transform().Position() - path.GetCurPos();
     LineManager::RequestMove(enemy, path, -distance);
