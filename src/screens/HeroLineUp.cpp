@@ -155,8 +155,8 @@ bool HeroesSelectedGroupController::IsFullSlot() const {
 }
 
 bool HeroesSelectedGroupController::IsChooseAtLeastOneHero() const {
-    return std::any_of(listHeroesIDSelected.begin(), listHeroesIDSelected.end(),
-                       [](int id) { return id >= 0; });
+    return std::ranges::any_of(listHeroesSlot,
+                               [](const auto& slot) { return slot->IsInitValue && !slot->isClosed; });
 }
 
 // --- all heroes ------------------------------------------------------------------------------------------------
