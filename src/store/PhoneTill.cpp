@@ -97,10 +97,10 @@ void InappPurchaseAndroid::Take(const PhonePurchase& purchase) {
         if (!Grant(purchase.productID)) return Log::Error(purchase.productID + " was paid, but is not known");
         KeyValueStore::SetInt(key, 1);
         WholeStep::End();
-        Files::WaitForDisk();  // before the phone forgets the receipt
         beingPaid.erase(purchase.productID);
         OnGranted()();
     }
+    Files::WaitForDisk();  // before the phone forgets the receipt
     Phone::Instance().Confirm(purchase.receipt);
 }
 
