@@ -101,7 +101,12 @@ TEST_F(TowerAttacks, ShareOutTheTargets) {
 }
 
 TEST_F(TowerAttacks, AreFasterAndHarderWithBuffs) {
-    SetRows({.reload = 1000, .damage_Physics_min = 10, .damage_Physics_max = 12, .instantKillChance = 5});
+    SetRows({.reload = 1000,
+             .damage_Physics_min = 10,
+             .damage_Physics_max = 12,
+             .damage_Magic_min = 20,
+             .damage_Magic_max = 24,
+             .instantKillChance = 5});
     TowerModel& tower = Build(0);
     const TowerAttackController& reload = *tower.towerAttackController;
     const auto& attacker = *tower.GetComponent<TowerAttackSingleTargetCommonController>();
@@ -118,6 +123,8 @@ TEST_F(TowerAttacks, AreFasterAndHarderWithBuffs) {
         buff(BuffKeysToTower::DamageDecrementCommon, less);
         EXPECT_FLOAT_EQ(attacker.buffedDamagePhysics_min, 10 * factor);
         EXPECT_FLOAT_EQ(attacker.buffedDamagePhysics_max, 12 * factor);
+        EXPECT_FLOAT_EQ(attacker.buffedDamageMagic_min, 20 * factor);
+        EXPECT_FLOAT_EQ(attacker.buffedDamageMagic_max, 24 * factor);
     }
     buff(BuffKeysToTower::InstantKillRateIncrementCommon, 7);
     EXPECT_EQ(attacker.BuffedInstantKillChance, 12);

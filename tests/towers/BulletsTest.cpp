@@ -16,6 +16,10 @@ struct Bullets : Towers {
                                                                               components + "}}"));
         return *SpawnBullet::Instance().GetBulletByName(name, from);
     }
+    // The same one, from the pool.
+    static BulletModel& Again(const BulletModel& bullet, Vector2 from) {
+        return *SpawnBullet::Instance().GetBulletByName(bullet.object().name, from);
+    }
     static bool IsGone(const BulletModel& bullet) { return Pool::IsParked(bullet.object()); }
     static Vector2 At(const BulletModel& bullet) { return bullet.transform().Position(); }
     // What a hit of 10 takes away: everybody is hit harder than the tables say.
@@ -61,6 +65,9 @@ TEST_F(Bullets, RollTheChancesOfTheirRecord) {
 
     bullet.InitCommon({.physicsDamage = 5}, &enemy);
     EXPECT_FALSE(damage.isCrit || damage.isIgnoreArmor || damage.isInstantKill);
+    bullet.InitCommon({.physicsDamage = 1, .instantKillChance = 100}, &enemy);
+    bullet.AttackEnemy(&enemy);
+    EXPECT_FALSE(enemy.IsAlive);
 }
 
 TEST_F(Bullets, HitOneEnemyWithADebuffOrAllInAnArea) {
@@ -125,14 +132,18 @@ TEST_F(Bullets, ChaseTheirTargetFasterAndFaster) {
     constexpr char kChasing[] = R"("BulletMoveController": {"moveType": "TrajectoryShot"})";
     BulletModel& bullet = Take(kChasing, {-3, 0});
     EnemyModel& enemy = Stand({3, 0});
-    bullet.InitCommon({.physicsDamage = 10}, &enemy);
-    Pass(0.7f);
-    EXPECT_GT(At(bullet).y, 0.3f);
-    Pass(0.7f);
-    EXPECT_EQ(Lost(enemy), 0);
-    Pass(0.12f);
-    EXPECT_GT(Lost(enemy), 0);
-    EXPECT_TRUE(IsGone(bullet));
+    for (int flight = 0; flight < 2; ++flight) {
+        const int before = Lost(enemy);
+        bullet.InitCommon({.physicsDamage = 10}, &enemy);
+        Pass(0.7f);
+        EXPECT_GT(At(bullet).y, 0.3f);
+        Pass(0.7f);
+        EXPECT_EQ(Lost(enemy), before);
+        Pass(0.12f);
+        EXPECT_GT(Lost(enemy), before);
+        EXPECT_TRUE(IsGone(bullet));
+        Again(bullet, {-3, 0});
+    }
 
     BulletModel& aimless = Take(kChasing);
     aimless.InitCommon({.physicsDamage = 10}, nullptr);
@@ -174,7 +185,7 @@ TEST_F(Bullets, GoStraightThroughAllThatTheyTouch) {
     EXPECT_EQ(Lost(beside), 0);
 
     // Used again before its old way was over: that is forgotten.
-    SpawnBullet::Instance().GetBulletByName(bullet.object().name, {-1, -3})->InitCommon(damage, &aimedAt);
+    Again(bullet, {-1, -3}).InitCommon(damage, &aimedAt);
     Pass(0.1f);
     EXPECT_LT(At(bullet).y, 0);
 }
@@ -204,6 +215,9 @@ TEST_F(Bullets, SteerTowardsAPlace) {
     Pass(2);
     EXPECT_TRUE(IsGone(bullet));
     EXPECT_GT(Lost(enemy), 0);
+    Again(bullet, {}).InitFromHero(0, {}, Vector2{-2, 0});
+    Pass(0.1f);
+    EXPECT_LT(At(bullet).x, 0) << "nothing is left of its last flight";
 
     const auto flight = [&](float way, float frame, float steering = 0.45f) {
         BulletModel& next = Take(kHoming);

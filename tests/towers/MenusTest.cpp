@@ -1,6 +1,7 @@
 #include "app/CommonData.h"
 #include "app/Languages.h"
 #include "battle/Fixture.h"
+#include "data/MapRules.h"
 #include "data/Texts.h"
 #include "data/Towers.h"
 #include "enemies/SpawnEnemy.h"
@@ -106,6 +107,9 @@ TEST_F(TowerMenus, ArmOneButtonAndForgetItWithATapElsewhere) {
     TapButton("Buy/Content/1");
     EXPECT_FALSE(IsSeen("Buy/Content/0/Sure"));
     EXPECT_TRUE(IsSeen("Buy/Content/1/Sure"));
+    TapButton("Buy/Content/2");  // it is locked
+    EXPECT_FALSE(IsSeen("Buy/Content/1/Sure"));
+    TapButton("Buy/Content/1");
     TapSpot(0);  // in the middle of the ring
     EXPECT_TRUE(IsSeen("Buy"));
     EXPECT_FALSE(IsSeen("Buy/Content/1/Sure") || IsSeen("Next"));
@@ -126,23 +130,33 @@ TEST_F(TowerMenus, ArmOneButtonAndForgetItWithATapElsewhere) {
 TEST_F(TowerMenus, LetATowerGrowAsFarAsItMay) {
     Build(0, 0);
     Build(1, 1);
-    Battle().Money = Price(0, 1);
+    Battle().Money = Price(0, 1) - 1;
     TapSpot(0);
     EXPECT_TRUE(Strip().IsActive());
+    EXPECT_TRUE(TowerRangeController::Current().object().IsActive());
+    EXPECT_FALSE(CanBeUsed("Upgrade/Content/Step"));
+    Battle().IncreaseMoney(1);
+    EXPECT_EQ(Find("Canvas/Towers/Upgrade/Content/Step/Price/Number").GetComponent<Text>()->text,
+              std::to_string(Price(0, 1)));
     TapButton("Upgrade/Content/Step", 3);
     Pass(0.3f);
     EXPECT_EQ(Battle().Money, 0);
+    EXPECT_FALSE(Strip().IsActive());
     EXPECT_EQ(Battle().ListActiveTower.back()->level, 1);
     for (const int spot : {0, 1}) {
         TapSpot(spot);
         EXPECT_TRUE(IsSeen("Upgrade/Content/Step/Lock"));
         EXPECT_FALSE(CanBeUsed("Upgrade/Content/Step"));
+        EXPECT_EQ(IsSeen("Upgrade/Content/Rally"), spot == 1) << "only guards can be sent";
     }
 }
 
 TEST_F(TowerMenus, SellATowerOnce) {
     Build(0, 0);
     TapSpot(0);
+    const int value = TowerParameter::Instance().GetTowerParameter(0, 0).value;
+    EXPECT_EQ(Find("Canvas/Towers/Upgrade/Content/Sell/Price/Number").GetComponent<Text>()->text,
+              "+" + std::to_string(value));
     TapButton("Upgrade/Content/Step");
     EXPECT_TRUE(IsSeen("Next"));
     TapButton("Upgrade/Content/Sell");
@@ -150,7 +164,7 @@ TEST_F(TowerMenus, SellATowerOnce) {
     TapSpot(0);  // in the middle of the ring
     TapButton("Upgrade/Content/Sell", 4);
     Pass(0.3f);
-    EXPECT_EQ(Battle().Money, 200 - Price(0) + TowerParameter::Instance().GetTowerParameter(0, 0).value);
+    EXPECT_EQ(Battle().Money, 200 - Price(0) + value);
     EXPECT_TRUE(Battle().ListActiveTower.empty());
     Build(0, 0);
     EXPECT_EQ(Battle().ListActiveTower.size(), 1u);
@@ -213,6 +227,7 @@ TEST_F(TowerMenus, StayBrightOnceAllIsLearnt) {
         EXPECT_EQ(lit, marks);
     }
     TapButton("Upgrade/Content/Skill0", 2);
+    EXPECT_TRUE(IsSeen("Upgrade/Content/Words/0"));
     EXPECT_EQ(tower.towerUltimateController->currentLevelUpgrade[0], 2);
     EXPECT_FALSE(IsSeen("Upgrade/Content/Skill0/Sure"));
 }
@@ -229,6 +244,11 @@ TEST_F(TowerMenus, SayWhatASkillDoesBeforeItIsBought) {
     }
     TapButton("Upgrade/Content/Info");
     EXPECT_TRUE(IsSeen("Upgrade/Content/Words/0") && IsSeen("Upgrade/Content/Words/1"));
+    EXPECT_EQ(Find("Canvas/Towers/Upgrade/Content/Skill1/Price/Number").GetComponent<Text>()->text,
+              std::to_string(TowerSkillParameter::Instance().GetUltimateSkillUpgradeCost(0, 0, 1, 0)));
+    TapButton("Upgrade/Content/Skill1", 2);
+    Pass(0.3f);
+    EXPECT_FALSE(IsSeen("Upgrade")) << "the next step has another price";
 }
 
 TEST_F(TowerMenus, RefuseATapSoThatItIsSeen) {
@@ -251,6 +271,7 @@ TEST_F(TowerMenus, RefuseATapSoThatItIsSeen) {
         EXPECT_EQ(largest > 1.3f, tooDear) << button;
         const std::string told = Find("Canvas/Towers/Next/Where").GetComponent<Text>()->text;
         EXPECT_TRUE(IsSeen("Next")) << "what it would be";
+        EXPECT_EQ(IsSeen("Next/Numbers"), tooDear);
         EXPECT_EQ(told.ends_with("map 2: Millpond Bend."), !tooDear) << told;
     }
 }
@@ -302,6 +323,11 @@ TEST_F(TowerMenus, StandAroundTheirTowersClearOfTheStrip) {
 
 TEST_F(TowerMenus, TellOfATowerUntilItCanHaveBeenRead) {
     Build(0, 0);
+    TapSpot(0);
+    Pass(5);
+    EXPECT_TRUE(Strip().IsActive()) << "nobody walks below";
+    hand::Back();
+    Pass(0.5f, 0.1f);
     SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(0, 0);
     for (const float speed : {1.f, 2.f}) {
         Clock::SetScale(speed);
@@ -328,7 +354,7 @@ TEST_F(TowerMenus, LeaveTheCupsClockInSight) {
     EXPECT_FALSE(Strip().FindChild("Type")->IsActive()) << "it would stand behind the clock";
 }
 
-TEST_F(TowerMenus, CoverNoButtonOfTheHeroes) {
+TEST_F(TowerMenus, LieOnTheScreenAndCoverNoButtonOfTheHeroes) {
     constexpr float kTouch = 0.05f;  // world units that round buttons may share at their corners
     const auto boxOf = [](const SceneObject& object) {
         const Rect box = RectTransform::Of(object)->LocalRect();
@@ -350,6 +376,11 @@ TEST_F(TowerMenus, CoverNoButtonOfTheHeroes) {
                 EXPECT_FALSE(wide > kTouch && high > kTouch) << where << image->object().Path();
             }
     };
+    const auto isOnScreen = [&](const SceneObject& panel) {
+        const Rect box = boxOf(panel), view = Camera::View();
+        return box.x > view.x && box.x + box.width < view.x + view.width && box.y > view.y &&
+               box.y + box.height < view.y + view.height;
+    };
     for (int map = 0; map < 18; ++map) {
         Begin(map, {0, 1, 2});
         Pass(0.5f, 0.1f);
@@ -362,6 +393,12 @@ TEST_F(TowerMenus, CoverNoButtonOfTheHeroes) {
             Pass(0.4f, 0.1f);
             Find("Canvas/Towers/Upgrade/Content/Words").GetComponent<UltimateInforGroup>()->TogglePopup();
             check("Canvas/Towers/Upgrade/Content");
+            for (const char* words : {"0", "1"})
+                EXPECT_TRUE(isOnScreen(Find(std::string("Canvas/Towers/Upgrade/Content/Words/") + words)))
+                    << where;
+            Find("Canvas/Towers/Upgrade").GetComponent<TowerMenu>()->ShowNext(1, 3, false);
+            Pass(0.1f, 0.1f);
+            EXPECT_TRUE(isOnScreen(Find("Canvas/Towers/Next"))) << where;
             tower.Sell();
         }
     }
@@ -436,6 +473,8 @@ TEST_F(TowerMenus, SayWhatEachKindOfTowerIsGoodAt) {
             for (char& letter : word)
                 if (word.back() != 's') letter = char(std::toupper(letter));
         EXPECT_EQ(seen, c.lines) << c.tower;
+        const auto& numbers = *panel.GetComponent<TowerAbilities>();
+        EXPECT_EQ(numbers.iconDamage->sprite == numbers.magicDamageIcon, c.tower > 2) << c.tower;
     }
 }
 
@@ -458,6 +497,26 @@ TEST_F(TowerMenus, NameTheTowerOfACard) {
     Pass(0.02f);
     EXPECT_EQ(card.FindChild("Name")->GetComponent<Text>()->text, "Pudding Mortar");
     EXPECT_EQ(card.FindChild("Level")->GetComponent<Text>()->text, "Level 4");
+}
+
+TEST_F(TowerMenus, IntroduceTheTowersOfAMapOnce) {
+    constexpr int kMap = 1;
+    const auto isIntroducing = [] {
+        MiddleDelivery::Instance().MapIDSelected = kMap;
+        GameApplication::Instance().LoadScene(GameApplication::GameplaySceneName);
+        Pass(3);
+        return ScenePopups::Of<NewTowerInformationPopup>().isOpen;
+    };
+    ASSERT_TRUE(isIntroducing());
+    const auto towers = MapRuleParameter::Instance().getListTowerTutorialInMap(kMap);
+    const auto& cards = ScenePopups::Of<NewTowerInformationPopup>().listNormalTowerAvatars;
+    for (size_t i = 0; i < cards.size(); ++i) EXPECT_EQ(cards[i]->object().IsActive(), i < towers.size());
+    for (size_t i = 0; i < towers.size(); ++i)
+        EXPECT_EQ(cards[i]->towerNameText->text,
+                  TowerDescription::Instance().GetTowerParameter(towers[i].id, towers[i].level).name);
+    TapOn("Canvas/Popups/new_towers(Clone)/Content/Seen");
+    Pass(1);
+    EXPECT_FALSE(isIntroducing());
 }
 
 TEST_F(TowerMenus, FitInEveryLanguage) {

@@ -327,6 +327,7 @@ const Promise kPromises[] = {
          field.Expect("seconds for a blow", near.GetAtkCooldownDuration(), 1 - field.Says(1) / 100, 0.001f);
          field.ExpectSeconds(field.Until([&] { return float(near.GetCurHp()) > 100 + field.Says(0); }),
                              field.Says(3));
+         field.Expect("points the second time", float(near.GetCurHp()) - 100, 2 * field.Says(0), 0);
          field.Expect("for others", float(far.GetCurHp()), 100, 0);
      }},
     {3, 1, 0, "WindItBack",
@@ -366,6 +367,7 @@ const Promise kPromises[] = {
          const auto last = std::ranges::find_if(
              crowd, [&](const EnemyModel* enemy) { return field.Buff(*enemy, "ReduceMagicArmor") == 0; });
          field.Expect("units", 0.3f + 0.1f * float(last - crowd.begin()), field.Says(1) / 80, 0.11f);
+         field.Until([&] { return field.Buff(*crowd[0], "ReduceMagicArmor") == 0; }, 9);
      }},
 };
 

@@ -26,6 +26,15 @@ TEST_F(TowerSkills, ScaleTheDamageWithTheDistance) {
     EXPECT_EQ(skill.GetScaledDamage(100, 0, Stand({0, 1})), 50);
 }
 
+TEST_F(TowerSkills, BoltsFromAWindowHitHarderFarAway) {
+    table.SetParameter({.towerID = 0, .towerLevel = 4, .skillParam0 = 50, .skillParam1 = 150});
+    TowerModel& tower = Build(0, 4);
+    const EnemyModel& enemy = Stand({0, 2});
+    Attack(tower);
+    Pass(2);
+    EXPECT_EQ(Lost(enemy), 25) << "half as much again as the 10 of its row";
+}
+
 TEST_F(TowerSkills, SlowWhoeverWalksNearby) {
     table.SetParameter(
         {.skillParam0 = 100, .skillParam1 = 160, .skillParam2 = 40, .skillParam3 = 500, .skillParam4 = 1000});

@@ -61,6 +61,8 @@ TEST_F(TowerModels, AreReplacedByTheirNextLevel) {
     EXPECT_EQ(battle.Money, 1000 - 110);
     EXPECT_EQ(removed, (std::vector{std::pair(&old, false)}));
     EXPECT_TRUE(Pool::IsParked(old.object()));
+    ASSERT_EQ(&Build(0, 0), &old);
+    EXPECT_FALSE(old.buffsHolder->ContainsBuffKey(BuffKeysToTower::Silent)) << "that was in another life";
 }
 
 TEST_F(TowerModels, DoNotGrowBeyondTheLastLevel) {

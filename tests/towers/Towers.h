@@ -63,6 +63,13 @@ protected:
         return Build(*Pool::For(source).Take().GetComponent<TowerModel>());
     }
 
+    // One attack, and no other.
+    static void Attack(TowerModel& tower, float frame = 0.02f) {
+        tower.towerAttackController->reload.Start(0);
+        Pass(2 * frame, frame);
+        tower.towerAttackController->reload.Start(99);
+    }
+
     // An enemy that stays where it is put.
     EnemyModel& Stand(Vector2 place, const Enemy& row = {.health = 1000, .lifeCount = 1}) {
         EnemyModel& enemy = Send(0, row);

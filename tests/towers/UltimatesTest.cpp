@@ -64,6 +64,9 @@ TEST_F(Ultimates, RainFallsWithTheStepAndHitsAllWhoStandThere) {
     EXPECT_EQ(Lost(target), 5 * 16);
     EXPECT_EQ(Lost(beside), 5 * 16);
     EXPECT_EQ(Lost(below), 0);
+    Learn(tower, 0, {0, 40, 1, 160, 0});
+    Pass(5);
+    EXPECT_LT(Lost(target), 5 * 16 + 40 * 2) << "most fall around it";
 }
 
 TEST_F(Ultimates, SoldiersLearnEachStepAnewAndNewcomersToo) {
@@ -75,8 +78,11 @@ TEST_F(Ultimates, SoldiersLearnEachStepAnewAndNewcomersToo) {
     };
     EXPECT_FLOAT_EQ(armour(0), 0.3f);
     for (const int bonus : {10, 18}) {
-        Learn(tower, 1, {bonus, 0, 0, 0, 0});
+        Learn(tower, 1, {bonus, 2 * bonus, 0, 0, 0});
         EXPECT_FLOAT_EQ(armour(0), 0.3f + float(bonus) / 100);
+        EXPECT_FLOAT_EQ(
+            tower.towerSpawnAllyController->listAllyControl[0]->allyHealthController->CurrentMagicArmor(),
+            float(2 * bonus) / 100);
     }
     AllyModel& fallen = *tower.towerSpawnAllyController->listAllyControl[1];
     fallen.ProcessDamage(DamageType::Range, {.physicsDamage = 99'999});
@@ -89,7 +95,8 @@ TEST_F(Ultimates, NewcomersDoNotTireThoseWhoHaveWhirled) {
     TowerModel& tower = Build(1, 4);
     Pass(2);
     Learn(tower, 1, {0, 1, 60, 0, 0});
-    AllyModel& soldier = *tower.towerSpawnAllyController->listAllyControl[0];
+    const auto& soldiers = tower.towerSpawnAllyController->listAllyControl;
+    AllyModel& soldier = *soldiers[0];
     const auto whirls = [&] {
         EnemyModel& enemy = Stand(soldier.transform().Position());
         soldier.AddTarget(&enemy);
@@ -100,10 +107,12 @@ TEST_F(Ultimates, NewcomersDoNotTireThoseWhoHaveWhirled) {
         return does;
     };
     EXPECT_TRUE(whirls());
-    tower.towerSpawnAllyController->listAllyControl[1]->ProcessDamage(DamageType::Range,
-                                                                      {.physicsDamage = 99'999});
+    soldiers[1]->ProcessDamage(DamageType::Range, {.physicsDamage = 99'999});
     Pass(1.5f);
     EXPECT_FALSE(whirls()) << "it still has to rest";
+    EXPECT_TRUE(soldiers[1]->GetComponent<AllySkillSlash>()->unLock) << "they can do it, too";
+    Learn(tower, 1, {0, 1, 60, 0, 0});
+    EXPECT_TRUE(whirls()) << "a new step is seen at once";
 }
 
 TEST_F(Ultimates, TheFirstBlastAfterAStepAlwaysBurns) {
@@ -122,6 +131,54 @@ TEST_F(Ultimates, TheFirstBlastAfterAStepAlwaysBurns) {
     EXPECT_EQ(blasts, 2);
 }
 
+TEST_F(Ultimates, WhatIsCertainComesWithEveryShot) {
+    struct Case {
+        int tower, skill;
+        std::array<int, 5> values;
+        int harm;
+    };
+    for (const Case& c : {Case{0, 0, {100, 1, 10, 0, 0}, 16},    // an arrow of a rain
+                          Case{0, 1, {100, 10, 40, 1, 0}, 16},   // an icicle
+                          Case{2, 1, {100, 7, 2, 0, 0}, 14}}) {  // two seconds of fire
+        TowerModel& tower = Build(c.tower, 3);
+        EnemyModel& enemy = Stand({1, 0});
+        Pass(0.1f);
+        Learn(tower, c.skill, c.values);
+        const auto harmOfAShot = [&] {
+            Pass(4);
+            const int before = Lost(enemy);
+            Attack(tower);
+            Pass(4);
+            return Lost(enemy) - before;
+        };
+        tower.towerAttackController->reload.Start(99);
+        for (int shot = 0; shot < 3; ++shot) EXPECT_EQ(harmOfAShot(), c.harm) << c.tower << " " << c.skill;
+        tower.ReturnPool(true);
+        enemy.ReturnPool(0);
+        Pass(0.02f);
+    }
+}
+
+TEST_F(Ultimates, StitchesComeLooseOnceItIsLearnt) {
+    TowerModel& tower = Build(0, 4);
+    const EnemyModel& enemy = Stand({1, 0});
+    Pass(0.1f);
+    for (const bool isLearnt : {false, true}) {
+        if (isLearnt) Learn(tower, 1, {100, 50, 9, 0, 0});
+        Attack(tower);
+        EXPECT_EQ(Has(enemy, BuffKeysToEnemy::BLEED), isLearnt);
+    }
+}
+
+TEST_F(Ultimates, PuddingsComeOneByOne) {
+    TowerModel& tower = Build(2, 3);
+    const EnemyModel& enemy = Stand({1, 0});
+    tower.towerAttackController->reload.Start(99);
+    Learn(tower, 0, {10, 80, 3, 0, 0});
+    Pass(8.5f);
+    EXPECT_EQ(Lost(enemy), 3 * 16) << "at once, after 3 seconds and after 6";
+}
+
 TEST_F(Ultimates, LightningReachesFliersAndStaticDoesNot) {
     TowerModel& tower = Build(2, 4);
     const EnemyModel& flier = Stand({1, 0}, {.health = 1000, .lifeCount = 1, .isAir = true});
@@ -137,9 +194,7 @@ TEST_F(Ultimates, DragonsKeepTheStrengthThatTheyCameWith) {
     TowerModel& tower = Build(3, 3);
     const EnemyModel& enemy = Stand({1, 0});
     for (const int damage : {10, 20, 30}) Learn(tower, 0, {0, damage, 0, 0, 0});
-    tower.towerAttackController->reload.Start(0);
-    Pass(0.05f);
-    tower.towerAttackController->reload.Start(99);
+    Attack(tower);
     Pass(2);
     EXPECT_EQ(Lost(enemy), 16 + 33 + 49);
 }
@@ -168,6 +223,19 @@ TEST_F(Ultimates, TheKnittedDragonTakesAlongWhomItMeetsButNoBoss) {
     EXPECT_GT(late.transform().Position().x, -1.5f + 1);
     Pass(1);
     EXPECT_GT(small.transform().Position().x, pulledTo) << "it walks on";
+    EXPECT_FALSE(SceneObject::FindByName("wool_dragon(Clone)"));
+}
+
+TEST_F(Ultimates, TheKnittedDragonPicksUpOthersOnItsWay) {
+    TowerModel& tower = Build(3, 4);
+    const Enemy walker{.health = 1000, .speed = 40, .lifeCount = 1};
+    EnemyModel &near = Send(0, walker), &late = Send(0, walker);
+    LineManager::RequestMove(near, *near.monsterPathData, 5);
+    LineManager::RequestMove(late, *late.monsterPathData, 3.5f);
+    Pass(0.1f);
+    Learn(tower, 0, {2, 60, 160, 80, 0});
+    Pass(3);
+    EXPECT_LT(late.transform().Position().x, -1.3f) << "it would have come to 0 by now";
 }
 
 TEST_F(Ultimates, TwoKnittedDragonsPullNobodyTwice) {
@@ -194,12 +262,11 @@ TEST_F(Ultimates, AThreadPricksEverybodyOnItsWayOnce) {
              .damage_Magic_max = 25,
              .isRoundAttack = true});
     TowerModel& tower = Build(3, 4);
-    const EnemyModel &first = Stand({1, 0}), &behind = Stand({1.8f, 0}), &elsewhere = Stand({-1, 0});
+    const EnemyModel &first = Stand({1, 0}), &behind = Stand({1.8f, 0}), &elsewhere = Stand({-1, 0}),
+                     &beyond = Stand({3.6f, 0});
     const EnemyModel& flier = Stand({2.2f, 0}, {.health = 1000, .lifeCount = 1, .isAir = true});
     const auto attack = [&](float frame = 0.02f) {
-        tower.towerAttackController->reload.Start(0);
-        Pass(2 * frame, frame);
-        tower.towerAttackController->reload.Start(99);
+        Attack(tower, frame);
         Pass(0.8f, frame);
     };
     int pricks = 0;
@@ -209,7 +276,16 @@ TEST_F(Ultimates, AThreadPricksEverybodyOnItsWayOnce) {
         for (const EnemyModel* pricked : {&first, &behind, &flier})
             EXPECT_EQ(Lost(*pricked), 41 * pricks) << frame;
     }
-    EXPECT_EQ(Lost(elsewhere), 0);
+    EXPECT_EQ(Lost(elsewhere) + Lost(beyond), 0);
+    tower.OriginalParameter.criticalStrikeChance = tower.OriginalParameter.debuffChance = 100;
+    tower.OriginalParameter.debuffKey = BuffKeysToEnemy::SLOW;
+    tower.OriginalParameter.debuffEffectValue = 30;
+    tower.OriginalParameter.debuffEffectDuration = 2000;
+    attack();
+    pricks += 2;
+    EXPECT_EQ(Lost(behind), 41 * pricks) << "a lucky hit is worth two";
+    EXPECT_TRUE(Has(behind, BuffKeysToEnemy::SLOW));
+    tower.OriginalParameter.criticalStrikeChance = 0;
 
     EnemyModel& spite = Stand({0, 1});
     spite.Id = 22;

@@ -4,11 +4,13 @@
 
 #include "runtime/animation/Animator.h"
 #include "runtime/base/Format.h"
+#include "runtime/physics/Collider.h"
 #include "runtime/scene/Pool.h"
 #include "towers/barracks/AllyControllers.h"
 #include "towers/barracks/AllyModel.h"
 #include "towers/barracks/SpawnAlly.h"
 #include "towers/Towers.h"
+#include "units/HealthBars.h"
 
 using namespace varnholt;
 
@@ -23,6 +25,17 @@ protected:
         ally.InitFromHero(row, scale, seconds);
         ally.SetActive(true);
         return ally;
+    }
+    // What its blows deal, before all hits on enemies are raised by as much.
+    static std::set<int> Blows(AllyModel& ally, EnemyModel& enemy) {
+        std::set<int> dealt;
+        ally.AddTarget(&enemy);
+        for (int i = 0; i < 60; ++i) {
+            const int before = Lost(enemy);
+            ally.OnHitEnemy();
+            dealt.insert(int(std::lround(float(Lost(enemy) - before) / 1.64f)));
+        }
+        return dealt;
     }
     static inline Hero row;
     AllyTest() {
@@ -70,6 +83,25 @@ TEST_F(AllyTest, WhoIsCalledInLeavesWhenTheTimeIsUp) {
     EXPECT_TRUE(battle.ListActiveAlly.empty());
 }
 
+TEST_F(AllyTest, HisHealthIsSeenWhileSomethingIsMissing) {
+    AllyModel& ally = Call(1, 0);
+    const auto isSeen = [] {
+        const auto* bar = SceneObject::FindFirst<UnitHealthView>();
+        return bar && bar->IsEnabled();
+    };
+    EXPECT_FALSE(isSeen());
+    for (const auto heal : {+[](AllyModel& hurt) { hurt.RestoreHealth(); },
+                            +[](AllyModel& hurt) { hurt.IncreaseHealth(1000); }}) {
+        ally.ProcessDamage(DamageType::Range, {.physicsDamage = 50});
+        EXPECT_TRUE(isSeen());
+        heal(ally);
+        EXPECT_FALSE(isSeen());
+    }
+    ally.ProcessDamage(DamageType::Range, {.physicsDamage = 50});
+    ally.ReturnPool(0);
+    EXPECT_FALSE(isSeen());
+}
+
 // Armour in percent, the hit, and what it takes.
 TEST_F(AllyTest, ArmourTakesItsPart) {
     struct Case {
@@ -94,18 +126,11 @@ TEST_F(AllyTest, EachBlowOfAnAttackDealsItsPart) {
     EnemyModel& enemy = Stand({0.3f, 0});
     ally.OnHitEnemy();
     EXPECT_EQ(Lost(enemy), 0) << "it has no target";
-    ally.AddTarget(&enemy);
-    std::set<int> dealt;
-    for (int i = 0; i < 60; ++i) {
-        const int before = Lost(enemy);
-        ally.OnHitEnemy();
-        dealt.insert(int(
-            std::lround(float(Lost(enemy) - before) / 1.64f)));  // all hits on enemies are raised by as much
-    }
-    EXPECT_THAT(dealt, testing::ElementsAre(5, 6, 7, 8, 9)) << "half of 10 to 21";
+    EXPECT_THAT(Blows(ally, enemy), testing::ElementsAre(5, 6, 7, 8, 9)) << "half of 10 to 21";
 }
 
-TEST_F(AllyTest, BuffsMakeItFaster) {
+TEST_F(AllyTest, BuffsMakeItFasterAndStronger) {
+    row.attack_physics_max = 12;
     AllyModel& ally = Call(1, 0);
     const float usual = ally.GetAtkCooldownDuration();
     ally.buffsHolder->AddBuff("IncreaseAttackSpeed", {true, 50, 9});
@@ -114,6 +139,10 @@ TEST_F(AllyTest, BuffsMakeItFaster) {
     EXPECT_FLOAT_EQ(ally.GetAtkCooldownDuration(), 0.1f);
     ally.buffsHolder->AddBuff("IncreaseMovementSpeed", {true, 33, 9});
     EXPECT_FLOAT_EQ(ally.GetSpeed(), 80 + 26);
+    ally.buffsHolder->AddBuff("IncreaseDamagePhysics", {true, 50, 9});
+    EnemyModel& enemy = Stand({9, 0}, {.health = 100'000, .lifeCount = 1});
+    EXPECT_THAT(Blows(ally, enemy), testing::ElementsAre(60, 61));
+    ally.AddTarget(nullptr);
     Pass(9.1f);
     EXPECT_EQ(ally.GetAtkCooldownDuration(), usual);
 }
@@ -170,7 +199,9 @@ protected:
              {float(ally.GetCurHp()), ally.allyHealthController->CurrentPhysicsArmor(), ally.GetSpeed(),
               float(ally.GetDodgeChance()), float(ally.IsRanger()), color.r, color.a,
               ally.transform().Position().x, ally.transform().LocalScale().x, float(ally.curState),
-              float(ally.IsAlive), float(ally.IsInvisible), float(!ally.GetCurrentTarget())})
+              float(ally.IsAlive), float(ally.IsInvisible), float(!ally.GetCurrentTarget()),
+              float(ally.buffsHolder->ContainsBuffKey("IncreaseAttackSpeed")),
+              float(ally.GetComponent<Collider>()->IsEnabled())})
             text += " " + ToText(value);
         return text;
     }

@@ -70,6 +70,19 @@ TEST_F(BarracksTest, GuardsAPlaceOnTheRoadAndReplacesTheFallenTogether) {
     EXPECT_EQ(barracks.GetNumberOfLivingAllies(), 2) << "the time of a complete group stood still";
 }
 
+TEST_F(BarracksTest, SoldiersFightAndStandAsTheTableSays) {
+    row.damage_Physics_min = row.damage_Physics_max = 20;
+    row.unit_armor_magic = 50;
+    SetRows(row);
+    AllyModel& soldier = *Barracks().listAllyControl[0];
+    EnemyModel& enemy = Stand(soldier.transform().Position());
+    soldier.AddTarget(&enemy);
+    soldier.OnHitEnemy();
+    EXPECT_EQ(Lost(enemy), 33);
+    soldier.ProcessDamage(DamageType::Range, {.magicDamage = 60});
+    EXPECT_EQ(soldier.GetCurHp(), 100 - 30);
+}
+
 // Only one of them reaches it from his post.
 TEST_F(BarracksTest, NobodyWatchesAComradeFight) {
     TowerSpawnAllyController& barracks = Barracks();

@@ -1,4 +1,6 @@
 #include "battle/Fixture.h"
+#include "data/UnitAbilitiesRanking.h"
+#include "runtime/base/Format.h"
 #include "towers/barracks/AllyModel.h"
 #include "towers/barracks/TowerSpawnAllyController.h"
 #include "towers/SpawnTower.h"
@@ -53,8 +55,15 @@ TEST_F(RallyTest, WhoeverIsTappedIsDescribedUntilSomethingElseIs) {
     const SceneObject& panel = Find("Canvas/Hud/Soldier/Panel");
     Tap(Post() + Vector2{0, 0.2f});
     ASSERT_TRUE(panel.IsActive());
-    EXPECT_EQ(panel.FindChild("Values/Health/Word")->GetComponent<Text>()->text,
-              std::to_string(Soldier().Health));
+    const UnitAbilitiesRanking& ranks = UnitAbilitiesRanking::Instance();
+    const Tower& row = barracks->OriginalParameter;
+    for (const auto& [value, word] :
+         {std::pair("Health", std::to_string(row.unit_health)),
+          {"Damage", Format("{0}-{1}", row.damage_Physics_min, row.damage_Physics_max)},
+          {"Armour", ranks.GetArmorDescriptionByValue(row.unit_armor_physics)},
+          {"MagicArmour", ranks.GetArmorDescriptionByValue(row.unit_armor_magic)}})
+        EXPECT_EQ(panel.FindChild(Format("Values/{0}/Word", value))->GetComponent<Text>()->text, word)
+            << value;
     Tap(Post() - Vector2{0, 2});
     EXPECT_FALSE(panel.IsActive());
 }
