@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "heroes/Fixture.h"
+#include "runtime/ui/Control.h"
+#include "units/Targeting.h"
 
 using namespace varnholt;
 
@@ -43,10 +45,13 @@ public:
         hero->AddTarget(foe);
     }
     static float Says(int number = 0) { return HeroTest::Says(GetParam().hero, GetParam().skill, number); }
-    // Stands beside the foe. Nothing but the skill does any harm now.
+    // Stands beside the foe. Nothing but the skill does any harm now. Hasty players tap again if they can.
     void Cast() {
         hero->SetEnabled(false);
-        Heroes().CastHeroSkillToAssignedPosition(hero->heroID, foe->transform().Position());
+        const auto* button = SceneObject::FindFirst<SelectHeroSkill>()->GetComponent<runtime::Button>();
+        int taps = 0;
+        do Heroes().CastHeroSkillToAssignedPosition(hero->heroID, foe->transform().Position());
+        while (++taps < 2 && button->interactable);
     }
     // The hero does nothing but wait for his skill.
     void Rest(float seconds) {
@@ -95,9 +100,11 @@ public:
 const Skill kSkills[] = {
     {3, 0, "HailLarge",
      [](EverySkill& battle) {
+         EnemyModel& behind = battle.Face(*battle.hero, {1.6f, 0});
          battle.Cast();
          battle.Pass(3);
          EXPECT_EQ(battle.TakeLoss(*battle.foe), 2 * battle.Loss(battle.Says()));
+         EXPECT_EQ(battle.TakeLoss(behind), 2 * battle.Loss(battle.Says())) << "it rolls on";
          EXPECT_EQ(battle.TakeLoss(*battle.flier), 0);
      }},
     {3, 1, "BrightSpells",
@@ -113,8 +120,9 @@ const Skill kSkills[] = {
      }},
     {3, 2, "BlackIce",
      [](EverySkill& battle) {
+         battle.foe->transform().SetPosition(battle.foe->transform().Position() + Vector3{1.2f, 0});
          battle.Rest(13.5f);
-         EXPECT_TRUE(battle.Has("Slow"));
+         EXPECT_TRUE(battle.Has("Slow")) << "it lies where the foe is";
          battle.Rest(5);
          EXPECT_EQ(battle.TakeLoss(*battle.foe), 4 * battle.Says());
      }},
@@ -136,6 +144,7 @@ const Skill kSkills[] = {
          const float armour = health.CurrentPhysicsArmor();
          battle.Rest(18.5f);
          EXPECT_FLOAT_EQ(health.CurrentPhysicsArmor(), armour + 0.2f);
+         EXPECT_FLOAT_EQ(health.CurrentMagicArmor(), health.OriginMagicArmor + 0.2f);
          battle.Rest(battle.Says());
          EXPECT_FLOAT_EQ(health.CurrentPhysicsArmor(), armour);
      }},
@@ -199,6 +208,9 @@ const Skill kSkills[] = {
          map.OnEnemyReachGate(gate);
          battle.Rest(3);
          EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Says() * float(battle.Loss(58)));
+         map.OnEnemyReachGate(gate);
+         battle.Rest(3);
+         EXPECT_EQ(battle.TakeLoss(*battle.foe), 0) << "and then they rest";
      }},
     {6, 0, "CarpetClap",
      [](EverySkill& battle) {
@@ -255,6 +267,7 @@ const Skill kSkills[] = {
          battle.Rest(16.5f);
          hero.SetEnabled(false);
          hero.AddTarget(battle.foe);
+         battle.foe->enemyFindTargetController->Target = hero;
          hero.ChangeHealth(1, 0, 0);
          battle.Pass(0.5f);
          EXPECT_FALSE(battle.Has("Slow")) << "she is well";
@@ -264,7 +277,7 @@ const Skill kSkills[] = {
          EXPECT_EQ(battle.Strength("Slow"), battle.Says(1));
          EXPECT_GT(battle.TakeLoss(*battle.foe), 0);
          battle.Pass(0.2f);
-         EXPECT_FALSE(hero.GetCurrentTarget());
+         EXPECT_FALSE(hero.GetCurrentTarget() || battle.foe->enemyFindTargetController->Target);
          EXPECT_NEAR(Distance(hero.transform().Position(), battle.foe->transform().Position()), 1.6f, 0.1f)
              << "a step back, as straight as the road goes";
      }},
@@ -313,9 +326,12 @@ const Skill kSkills[] = {
          battle.TakeLoss(*battle.foe);
          battle.foe->SetPath(MonsterPathData(battle.foe->transform().Position()));
          const Vector3 from = battle.foe->transform().Position();
+         EnemyModel& boss = battle.Face(*battle.hero, {0.7f, 0});
+         boss.OriginalParameter.isBoss = true;
          battle.hero->AddTarget(battle.foe);
          battle.hero->OnHitEnemy();
          battle.Pass(1);
+         EXPECT_EQ(battle.TakeLoss(boss), 0) << "no cork moves a boss";
          EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(battle.Says()));
          EXPECT_EQ(battle.Strength("DecreaseAttackByPercentage"), battle.Says(1));
          EXPECT_NEAR(Distance(battle.foe->transform().Position(), from), 1.25f, 0.1f);
@@ -353,13 +369,18 @@ const Skill kSkills[] = {
      [](EverySkill& battle) {
          battle.Rest(6);
          EnemyModel& foe = *battle.foe;
-         foe.SetPath(MonsterPathData(Vector3{0, -1.9f}));
+         std::vector<EnemyModel*> crowd{&foe};
+         for (int i = 0; i < 9; ++i) crowd.push_back(&battle.Face(*battle.hero));
+         for (EnemyModel* one : crowd) one->SetPath(MonsterPathData(Vector3{0, -1.9f}));
          battle.hero->transform().SetPosition(foe.transform().Position());
          const Vector3 from = foe.transform().Position();
          battle.hero->OnHitEnemy();
          battle.Rest(2.5f);
-         EXPECT_NEAR(Distance(foe.transform().Position(), from),
-                     battle.Says(1) * float(foe.OriginalParameter.speed) / 80, 0.1f);
+         const float way = battle.Says(1) * float(foe.OriginalParameter.speed) / 80;
+         const auto wentBack = [&](const EnemyModel* one) {
+             return std::abs(Distance(one->transform().Position(), from) - way) < 0.1f;
+         };
+         EXPECT_EQ(std::ranges::count_if(crowd, wentBack), battle.Says());
      }},
     {9, 2, "Compost",
      [](EverySkill& battle) {
@@ -436,20 +457,31 @@ const Skill kSkills[] = {
      }},
     {11, 2, "EmberChicks",
      [](EverySkill& battle) {
+         const auto beat = [&](int victims, int byHero) {
+             for (int i = 0; i < victims; ++i) {
+                 EnemyModel& beaten = battle.Face(*battle.hero, {0.5f, 0.2f});
+                 beaten.healthController->SetCurrentHealth(1);
+                 beaten.ProcessDamage(
+                     DamageType::Melee,
+                     {.magicDamage = 10, .damageSource = CharacterType::Hero, .sourceId = byHero});
+             }
+             battle.Rest(6);
+             return battle.TakeLoss(*battle.foe) / battle.Loss(battle.Says());
+         };
          battle.Rest(4);
-         EnemyModel& beaten = battle.Face(*battle.hero, {0.5f, 0.2f});
-         beaten.healthController->SetCurrentHealth(1);
-         battle.hero->heroAttackController->atkMagicMin = battle.hero->heroAttackController->atkMagicMax = 10;
-         battle.hero->heroAttackController->DamageToEnemy(beaten);
-         battle.Rest(4);
-         EXPECT_EQ(battle.TakeLoss(*battle.foe), battle.Loss(battle.Says()));
+         EXPECT_EQ(beat(9, 3), 0) << "nobody else has chicks";
+         EXPECT_EQ(beat(9, 11), 4);
+         EXPECT_EQ(beat(9, 11), 0) << "she rests";
+         battle.Rest(5);
+         EXPECT_EQ(beat(9, 11), 1);
      }},
     {11, 3, "UnderMyWing",
      [](EverySkill& battle) {
          battle.Hurt();
+         battle.hero->heroHealthController->OriginHealth = 1000;
          const int health = battle.hero->GetCurHp();
-         battle.Rest(14);
-         EXPECT_EQ(battle.hero->GetCurHp(), std::min(health + 220 / 8 * 8, battle.hero->GetMaxHp()));
+         battle.Rest(20);
+         EXPECT_EQ(battle.hero->GetCurHp(), health + 220 / 8 * 8);
      }},
 
     {1000, 0, "Tock",
@@ -460,17 +492,20 @@ const Skill kSkills[] = {
      }},
     {1001, 0, "Parcel",
      [](EverySkill& battle) {
-         EnemyModel& weak = battle.Face(*battle.hero);
-         weak.healthController->OriginHealth = 700;
-         weak.SetEnabled(true);
-         weak.SetPath(MonsterPathData(weak.transform().Position()));
+         constexpr int kFib = 10;  // would come back twice
+         EnemyModel& weak = *SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(kFib, 0);
+         weak.SetPath(MonsterPathData(battle.foe->transform().Position()));
+         weak.SetEnabled(false);
          battle.hero->transform().SetPosition(weak.transform().Position());
-         const int enemies = battle.Battle().TotalEnemy;
+         const int enemies = battle.Battle().TotalEnemy, hearts = battle.Battle().CurrentHealth;
          EXPECT_TRUE(battle.Happens([&] { return weak.transform().IsChildOf(battle.pet->transform()); }));
          battle.Rest(0.5f);
+         GameTools::PushBack(weak, 0.5f);  // who was just pushed back
          EXPECT_LT(Distance(weak.transform().Position(), battle.pet->transform().Position()), 0.8f);
          EXPECT_TRUE(battle.Happens([&] { return !weak.object().IsActive(); }));
-         EXPECT_EQ(battle.Battle().TotalEnemy, enemies - 1);
+         EXPECT_TRUE(weak.IsEnabled());
+         EXPECT_EQ(battle.Battle().TotalEnemy, enemies - 3);
+         EXPECT_EQ(battle.Battle().CurrentHealth, hearts) << "it did not get in";
          EXPECT_TRUE(battle.foe->IsAlive) << "too heavy";
      }},
     {1002, 0, "Gravy",
@@ -514,6 +549,7 @@ const Skill kSkills[] = {
          EXPECT_NEAR(float(stops), 10 * battle.Says(), 40);
          const HeroHealthController& health = *battle.hero->heroHealthController;
          EXPECT_FLOAT_EQ(health.CurrentPhysicsArmor(), health.OriginPhysicsArmor + 0.1f);
+         EXPECT_FLOAT_EQ(health.CurrentMagicArmor(), health.OriginMagicArmor + 0.1f);
      }},
     {1006, 0, "Static",
      [](EverySkill& battle) {
@@ -550,6 +586,11 @@ const Skill kSkills[] = {
              battle.Rest(4);
              EXPECT_EQ(battle.TakeLoss(*battle.foe), time == 0 ? 4 * battle.Loss(100) : 0);
          }
+         const int tea = HeroSkillRow<HeroSkillParameter_10_0>(GetSkillPoint(10, 0)).magic_damage;
+         battle.Cast();
+         battle.Pass(4);
+         EXPECT_NEAR(battle.TakeLoss(*battle.foe), 2 * battle.Loss(float(tea)), 20)
+             << "they boil over together";
      }},
     {1011, 0, "Dot",
      [](EverySkill& battle) {

@@ -5,6 +5,8 @@
 #include "runtime/ui/Control.h"
 #include "towers/barracks/AllyModel.h"
 #include "towers/barracks/AllyPanels.h"
+#include "towers/barracks/SpawnAlly.h"
+#include "units/HealthBars.h"
 #include "units/Presentation.h"
 
 using namespace varnholt;
@@ -27,7 +29,10 @@ protected:
     static bool IsReady(const SceneObject& button) {
         return button.GetComponent<runtime::Button>()->interactable;
     }
+    // The hero and the skill. Only he has a ring.
     static std::string Chosen() {
+        for (const int id : Battle().ListHeroesIdsSelected)
+            EXPECT_EQ(Hero(id).selectedImage->IsActive(), Heroes().heroIDChoosing == id) << id;
         return std::to_string(Heroes().heroIDChoosing) + " " + std::to_string(Heroes().heroSkillIDChoosing);
     }
 };
@@ -115,6 +120,20 @@ TEST_F(HeroBarTest, ASkillIsCastWhereTheMapIsTappedAndRests) {
     EXPECT_TRUE(IsReady(skill)) << "after 26 seconds";
 }
 
+TEST_F(HeroBarTest, EveryHerosSkillRestsAndComesAgain) {
+    for (int id = 0; id < 12; ++id) {
+        Enter({id}, 1);
+        const SceneObject& skill = Button("Skills", 0);
+        for (int time = 0; time < 2; ++time) {
+            Heroes().CastHeroSkillToAssignedPosition(id, {0, 1.5f});
+            Pass(2, 0.05f);
+            EXPECT_FALSE(IsReady(skill)) << id;
+            Pass(SpawnAlly::Instance().GetHeroSkillCooldownTime(id), 0.1f);
+            EXPECT_TRUE(IsReady(skill)) << id;
+        }
+    }
+}
+
 TEST_F(HeroBarTest, ASkillIsExplainedTheFirstTimeOnly) {
     Enter({2}, 2);
     const SceneObject& strip = Find("Canvas/Hud/Armed");
@@ -137,6 +156,9 @@ TEST_F(HeroBarTest, AWaveThatThePlayerCallsEndsAllRests) {
     EXPECT_FALSE(IsReady(Button("Skills", 0)) || IsReady(Button("Skills", 1)) || IsReady(Button("Faces", 1)));
     CallWave();
     EXPECT_TRUE(IsReady(Button("Skills", 0)) && IsReady(Button("Skills", 1)) && IsReady(Button("Faces", 1)));
+    Heroes().CastHeroSkillToAssignedPosition(0, {0, 1.5f});
+    Pass(25.5f, 0.05f);
+    EXPECT_FALSE(IsReady(Button("Skills", 0))) << "only the first rest would be over";
 }
 
 TEST_F(HeroBarTest, ASleeperTakesNoOrders) {
@@ -145,6 +167,8 @@ TEST_F(HeroBarTest, ASleeperTakesNoOrders) {
     Tap(Button("Skills", 0));
     Beat(hero);
     EXPECT_EQ(Chosen(), "-1 -1") << "his skill is no longer chosen";
+    TapMap(Vector2(hero.transform().Position()) + Vector2{0, 0.3f});
+    EXPECT_EQ(Chosen(), "-1 -1") << "nor is he when he is tapped";
     const size_t friends = Battle().ListActiveAlly.size();
     Heroes().CastHeroSkillToAssignedPosition(0, {0, 1.5f});
     EXPECT_EQ(Battle().ListActiveAlly.size(), friends);
@@ -159,6 +183,8 @@ TEST_F(HeroBarTest, ASleeperTakesNoOrders) {
     EXPECT_FALSE(IsReady(Button("Faces", 0)) || IsReady(Button("Skills", 0)));
     Pass(hero.GetDieDuration(), 0.05f);
     EXPECT_TRUE(IsReady(Button("Faces", 0)) && IsReady(Button("Skills", 0)));
+    TapMap(Vector2(hero.transform().Position()) + Vector2{0, 0.3f});
+    EXPECT_EQ(Chosen(), "0 -1") << "he obeys again";
 }
 
 TEST_F(HeroBarTest, ASkillIsReadyWhenItsHeroWakesUp) {
@@ -172,14 +198,42 @@ TEST_F(HeroBarTest, ASkillIsReadyWhenItsHeroWakesUp) {
     EXPECT_FALSE(skill.GetComponent<SelectHeroSkill>()->imageCooldown->object().IsActive());
 }
 
+TEST_F(HeroBarTest, ACardSaysWhatTheChosenHeroCanDo) {
+    Enter({2, 3});
+    const auto& card = *GameplayUIHeroManager::Instance().heroCurrentLevelInformationPopup;
+    const auto read = [&](int face) {
+        Tap(Button("Faces", face));
+        EXPECT_TRUE(card.object().IsActive());
+        std::string text;
+        for (const Ref<Text>& part : {card.heroName, card.currentDamage, card.currentHealth,
+                                      card.currentArmor, card.currentAttackRange, card.currentAttackSpeed})
+            text += part->text + " ";
+        return text;
+    };
+    EXPECT_EQ(read(0), "Sir Humbert Pott 11-17 320 Low Near Fast ");
+    EXPECT_EQ(card.iconDamage->sprite, card.physicsDamageIcon);
+    EXPECT_EQ(read(1), "Umber Almanac 10-15 200 None Medium Medium ");
+    EXPECT_EQ(card.iconDamage->sprite, card.magicDamageIcon);
+    Tap(Button("Faces", 1));
+    EXPECT_FALSE(card.object().IsActive());
+}
+
 TEST_F(HeroBarTest, ShowsHealth) {
     Enter({2});
     HeroModel& hero = Hero(2);
     const RectTransform& bar = *RectTransform::Of(*Button("Faces", 0).FindChild("Health/Fill"));
     EXPECT_EQ(bar.Size().x, 62);
+    const auto isSeenAboveHim = [] {
+        const auto* view = SceneObject::FindFirst<UnitHealthView>();
+        return view && view->IsEnabled();
+    };
+    EXPECT_FALSE(isSeenAboveHim());
     hero.heroHealthController->OriginHealth = 500;
     hero.heroHealthController->SetCurrentHealth(500);
     hero.heroHealthController->SetCurrentPhysicsArmor(0);
     hero.ChangeHealth(250, 0, 0);
     EXPECT_EQ(bar.Size().x, 31);
+    EXPECT_TRUE(isSeenAboveHim());
+    hero.Resurge();
+    EXPECT_EQ(bar.Size().x, 62);
 }

@@ -86,10 +86,11 @@ TEST_F(HeroTest, BuffsChangeWhatItsRowGives) {
 
     buff("IncreaseArmorPhysics", 5);
     EXPECT_FLOAT_EQ(health.CurrentPhysicsArmor(), 0.99f);
-    health.OriginPhysicsArmor = 0.5f;
+    health.OriginPhysicsArmor = health.OriginMagicArmor = 0.5f;
     buff("BuffDeffenseByPercentage", 20);
     buff("BuffDeffenseByPercentage", 20);
     EXPECT_FLOAT_EQ(health.CurrentPhysicsArmor(), 0.84f) << "0.5, 0.6, then 40 percent more";
+    EXPECT_FLOAT_EQ(health.CurrentMagicArmor(), 0.84f);
     buff("BuffHpByPercentage", 10);
     EXPECT_EQ(hero.GetCurHp(), int(std::lround(1.1f * float(row.health))));
 }
@@ -123,6 +124,17 @@ TEST_F(HeroTest, ACallWakesASleeperEarlyAndOnce) {
     Pass(1.5f);
     EXPECT_LT(hero.GetCurHp(), hero.GetMaxHp()) << "the end of its nap would have come now";
     EXPECT_GE(hero.GetCurHp(), hurt);
+}
+
+TEST_F(HeroTest, GetsUpWhereItLies) {
+    Enter({2});
+    HeroModel& hero = Hero(2);
+    const Vector3 bed = hero.transform().Position() + Vector3{0.9f, 0};
+    hero.transform().SetPosition(bed);
+    Beat(hero);
+    Pass(hero.GetDieDuration() + 0.5f, 0.05f);
+    EXPECT_TRUE(hero.IsAlive);
+    EXPECT_EQ(hero.transform().Position(), bed);
 }
 
 TEST_F(HeroTest, WakesAndPerformsWithItsFaceToTheEnemy) {
@@ -202,6 +214,29 @@ TEST_P(EveryHero, WakesAsFreshAsItCame) {
         Pass(3);
         EXPECT_EQ(Look(hero), first);
     }
+}
+
+TEST_P(EveryHero, TakesBlowsAndSpellsAsItsRowSays) {
+    Enter({GetParam()}, 0);
+    HeroModel& hero = Hero(GetParam());
+    const int health = hero.GetCurHp();
+    hero.ChangeHealth(100, 0, 0);
+    EXPECT_EQ(hero.GetCurHp(), health - (100 - hero.OriginalParameter.armor_physics));
+    hero.RestoreHealth();
+    hero.ChangeHealth(0, 100, 0);
+    EXPECT_EQ(hero.GetCurHp(), health - (100 - hero.OriginalParameter.armor_magic));
+}
+
+// Nobody else reaches them.
+TEST_P(EveryHero, ShootsAtFliersFirstIfItCan) {
+    Enter({GetParam()}, 0);
+    HeroModel& hero = Hero(GetParam());
+    EnemyModel &walker = Face(hero, {-1.2f, 0}), &flier = Face(hero, {1.5f, 0});
+    flier.IsAir = true;
+    hero.AddTarget(nullptr);
+    Pass(4);
+    EXPECT_EQ(TakeLoss(flier) > 0, hero.OriginalParameter.canAttackAir == 1);
+    EXPECT_EQ(TakeLoss(walker), 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, EveryHero, testing::Range(0, 12));

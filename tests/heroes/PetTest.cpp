@@ -114,6 +114,36 @@ TEST_F(PetTest, HelpsItsHeroNoMoreAfterEachNap) {
     }
 }
 
+TEST_F(PetTest, MakesItsHeroHarderToBeat) {
+    struct Gift {
+        int hero;
+        float health, armour;  // percent more
+    };
+    for (const auto& [id, health, armour] :
+         {Gift{3, 10, 0}, {8, 12, 0}, {9, 0, 15}, {10, 12, 0}, {11, 30, 0}}) {
+        const HeroModel& hero = *PetOf(id).PetOwner();
+        const varnholt::Hero& row = hero.OriginalParameter;
+        EXPECT_NEAR(float(hero.GetMaxHp()), float(row.health) * (1 + health / 100), 0.51f) << id;
+        EXPECT_FLOAT_EQ(hero.heroHealthController->CurrentPhysicsArmor() * 100,
+                        float(row.armor_physics) * (1 + armour / 100))
+            << id;
+    }
+}
+
+TEST_F(PetTest, DotFliesToWhoeverIsHurtMost) {
+    ReadWriteDataHero::Instance().UnlockHero(11);
+    ReadWriteDataHero::Instance().UnlockPet(11);
+    Enter({11, 2, 4}, 0);
+    std::map<int, int> health;
+    for (const auto& [id, percent] : {std::pair{11, 50}, {2, 20}, {4, 80}}) {
+        HeroHealthController& controller = *Hero(id).heroHealthController;
+        controller.SetEnabled(false);  // nobody recovers
+        controller.SetCurrentHealth(health[id] = controller.OriginHealth * percent / 100);
+    }
+    Pass(3);
+    for (const auto& [id, before] : health) EXPECT_EQ(Hero(id).GetCurHp() > before, id == 2) << id;
+}
+
 // Granny Rumble's rally comes on top of a pet's help, and ends; so does Crumbold's bread.
 TEST_F(PetTest, HelpsBesideWhatOthersGive) {
     for (const int id : {0, 4, 10, 11}) {

@@ -316,6 +316,8 @@ float Stronger(const HeroModel& hero) {
                      : hero.heroAttackController->atkPhysicsMax - hero.OriginalParameter.attack_physics_max);
 }
 
+float Quicker(const HeroModel& hero) { return hero.GetSpeed() - float(hero.OriginalParameter.speed); }
+
 struct Help {
     int hero, skill;
     std::string name;
@@ -353,6 +355,12 @@ const Help kHelp[] = {
      [](const HeroModel&) {
          const auto row = Row<HeroSkillParameter_4_3>();
          return Effects{.percent = float(row.attack_speed_bonus), .seconds = InSeconds(row.duration)};
+     }},
+    {4, 3, "FreshBreadForLegs", &Quicker,
+     [](const HeroModel& hero) {
+         const auto row = Row<HeroSkillParameter_4_3>();
+         return Effects{.percent = float(hero.OriginalParameter.speed * row.movement_speed_bonus / 100),
+                        .seconds = InSeconds(row.duration)};
      }},
     {6, 1, "UpYouGet", &Stronger,
      [](const HeroModel& hero) {
@@ -406,3 +414,93 @@ INSTANTIATE_TEST_SUITE_P(Heroes, Helps,
                          [](const auto& occasion) {
                              return std::get<0>(occasion.param).name + std::get<1>(occasion.param).name;
                          });
+
+// --- between two uses --------------------------------------------------------------------------------------
+
+namespace {
+
+struct Rest {
+    int hero;  // or pet
+    std::string gesture;
+    float (*says)();
+};
+
+template <class Store>
+float RestOf() {
+    return InSeconds(Row<Store>().cooldown_time);
+}
+
+const Rest kRests[] = {
+    {2, "Passive0", &RestOf<HeroSkillParameter_2_1>},
+    {2, "Passive2", &RestOf<HeroSkillParameter_2_3>},
+    {3, "Passive0", &RestOf<HeroSkillParameter_3_1>},
+    {3, "Passive1", &RestOf<HeroSkillParameter_3_2>},
+    {3, "Passive2", &RestOf<HeroSkillParameter_3_3>},
+    {4, "Passive0", &RestOf<HeroSkillParameter_4_1>},
+    {4, "Passive2", &RestOf<HeroSkillParameter_4_3>},
+    {5, "Passive1", &RestOf<HeroSkillParameter_5_2>},
+    {6, "Passive0", &RestOf<HeroSkillParameter_6_1>},
+    {6, "Passive1", &RestOf<HeroSkillParameter_6_2>},
+    {7, "Passive0", &RestOf<HeroSkillParameter_7_1>},
+    {7, "Passive1", &RestOf<HeroSkillParameter_7_2>},
+    {7, "Passive2", &RestOf<HeroSkillParameter_7_3>},
+    {8, "Passive0", &RestOf<HeroSkillParameter_8_1>},
+    {8, "Passive1", &RestOf<HeroSkillParameter_8_2>},
+    {9, "Passive0", &RestOf<HeroSkillParameter_9_1>},
+    {9, "Passive1", &RestOf<HeroSkillParameter_9_2>},
+    {9, "Passive2", &RestOf<HeroSkillParameter_9_3>},
+    {10, "Passive0", &RestOf<HeroSkillParameter_10_1>},
+    {10, "Passive1", &RestOf<HeroSkillParameter_10_2>},
+    {10, "Run", &RestOf<HeroSkillParameter_10_3>},
+    {11, "Passive0", &RestOf<HeroSkillParameter_11_1>},
+    {1002, "ActiveSkill", [] { return InSeconds(Value(1002, 2)); }},
+    {1003, "Run", [] { return 1 + InSeconds(Value(1003, 4)); }},  // he flies home first
+    {1006, "ActiveSkill", [] { return Value(1006, 3); }},
+    {1008, "ActiveSkill", [] { return Value(1008, 1); }},
+    {1009, "ActiveSkill", [] { return Value(1009, 3); }},
+    {1011, "Run", [] { return InSeconds(Value(1011, 6)); }},
+};
+
+class Rests : public HeroTest, public testing::WithParamInterface<int> {};
+
+}  // namespace
+
+// However busy they are, and whatever calls for their skills.
+TEST_P(Rests, AreAsLongAsTheirTablesSay) {
+    constexpr float kFrame = 0.05f, kGestures = 1.6f;  // of others, and its own until the rest begins
+    const int id = GetParam();
+    ReadWriteDataHero::Instance().UnlockHero(id);
+    ReadWriteDataHero::Instance().UnlockPet(id);
+    Enter({id});
+    Battle().IsGameStart = true;
+    HeroModel& hero = Hero(id);
+    hero.heroHealthController->SetEnabled(false);
+    EnemyModel* crowd[] = {&Face(hero), &Face(hero), &Face(hero)};
+
+    std::map<std::pair<int, std::string>, std::vector<float>> uses;
+    std::map<int, std::string> gestures;
+    for (float now = 0; now < 60; now += kFrame) {
+        for (EnemyModel* foe : crowd)
+            foe->transform().SetPosition(hero.transform().Position() + Vector3{0.6f, 0});
+        hero.heroHealthController->SetCurrentHealth(hero.GetMaxHp() / 4);
+        hero.OnBeHit();
+        hero.OnAttack();
+        hero.OnHitEnemy();
+        App::Frame(kFrame);
+        for (const HeroModel* unit : {&hero, hero.GetPet()}) {
+            const std::string gesture = unit->IsSpecialState ? unit->GetSpecialStateAnimationName() : "";
+            if (std::exchange(gestures[unit->heroID], gesture) != gesture)
+                uses[{unit->heroID, gesture}].push_back(now);
+        }
+    }
+    for (const Rest& rest : kRests) {
+        if (rest.hero % 1000 != id) continue;
+        const std::vector<float>& times = uses[{rest.hero, rest.gesture}];
+        EXPECT_GT(times.size(), 1u) << rest.hero << rest.gesture;
+        for (size_t i = 1; i < times.size(); ++i)
+            EXPECT_NEAR(times[i] - times[i - 1], rest.says() + kGestures / 2, kGestures / 2 + 0.1f)
+                << rest.hero << rest.gesture;
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Heroes, Rests, testing::Range(2, 12));

@@ -34,6 +34,7 @@ TEST_F(SkillsTest, HelpersAreAPartOfTheirHeroAndStayForAWhile) {
         const std::vector<AllyModel*> helpers = Helpers();
         ASSERT_EQ(helpers.size(), 2u);
         EXPECT_EQ(helpers[0]->Id, 2000 + id);
+        EXPECT_TRUE(std::exchange(Battle().PlayerKnowHowToUseSkill, false)) << "no lesson is needed";
         const int percent = int(Says(id, 0, id == 0 ? 1 : 0));
         EXPECT_EQ(helpers[0]->GetMaxHp(), Hero(id).GetMaxHp() * percent / 100);
         EXPECT_NEAR(helpers[1]->transform().Position().x - helpers[0]->transform().Position().x, 0.6f, 0.01f)
@@ -85,6 +86,7 @@ TEST_F(SkillsTest, PipIsHarderToHurtTheMoreAreWatching) {
     const HeroHealthController& health = *hero.heroHealthController;
     const auto armour = [&] {
         Pass(0.5f);
+        EXPECT_EQ(health.CurrentMagicArmor(), health.CurrentPhysicsArmor());
         return std::lround(health.CurrentPhysicsArmor() * 100) - hero.OriginalParameter.armor_physics;
     };
     const long ribs = std::lround(Says(0, 2));
@@ -153,15 +155,37 @@ TEST_F(SkillsTest, WrensCopiesSlowOneEnemyEach) {
     HeroModel& hero = Hero(1);
     hero.SetEnabled(false);
     EnemyModel &near = Face(hero, {1, 0}), &far = Face(hero, {2, 0}), &beyond = Face(hero, {4, 0});
-    for (int i = 0; i < 30 && !far.buffsHolder->ContainsBuffKey("Slow"); ++i) {
+    int volleys = 0;
+    for (int i = 0; i < 100; ++i) {
         hero.OnAttack();
-        Pass(1);
+        Pass(1, 0.05f);
+        float slow = 0;
+        if (!near.buffsHolder->TryGetBuffValue("Slow", slow)) continue;
+        ++volleys;
+        EXPECT_EQ(slow, Says(1, 3));
+        EXPECT_TRUE(far.buffsHolder->ContainsBuffKey("Slow"));
+        EXPECT_FALSE(beyond.buffsHolder->ContainsBuffKey("Slow"));
+        Pass(2.5f, 0.05f);
     }
-    float slow = 0;
-    near.buffsHolder->TryGetBuffValue("Slow", slow);
-    EXPECT_EQ(slow, Says(1, 3));
-    EXPECT_FALSE(beyond.buffsHolder->ContainsBuffKey("Slow"));
+    EXPECT_NEAR(volleys, 15, 10);
     EXPECT_EQ(TakeLoss(near) % Loss(36), 0);
+}
+
+TEST_F(SkillsTest, EverybodySmellsTheFreshBread) {
+    Enter({4});
+    ReadWriteDataHero::Instance().UnlockHero(3);
+    Begin(1, {4, 3});
+    Pass(0.1f);
+    const int blow = Hero(4).OriginalParameter.attack_physics_max,
+              spell = Hero(3).OriginalParameter.attack_magic_max;
+    int mostBlow = 0, mostSpell = 0;
+    for (int i = 0; i < 50; ++i) {
+        Pass(0.5f, 0.05f);
+        mostBlow = std::max(mostBlow, Hero(4).heroAttackController->atkPhysicsMax);
+        mostSpell = std::max(mostSpell, Hero(3).heroAttackController->atkMagicMax);
+    }
+    EXPECT_EQ(mostBlow, blow + 9);
+    EXPECT_EQ(mostSpell, spell + 9);
 }
 
 TEST_F(SkillsTest, HumbertShutsHisVisorWhenHeIsHurt) {
@@ -264,6 +288,22 @@ TEST_F(SkillsTest, CinderComesHomeFromHerSweepAndObeys) {
         }
 }
 
+TEST_F(SkillsTest, MissSootMayLeaveThroughHerWindowWhileSheSkipsBack) {
+    Enter({7});
+    HeroModel& hero = Hero(7);
+    Battle().IsGameStart = true;
+    Pass(17, 0.05f);
+    Face(hero);
+    hero.heroHealthController->SetCurrentHealth(hero.GetMaxHp() / 10);
+    hero.ProcessDamage(DamageType::Range, {.physicsDamage = 1});
+    Pass(0.2f);
+    ASSERT_TRUE(hero.IsSpecialState);
+    const Vector3 far = hero.transform().Position() - Vector3{4, 0};
+    Heroes().CastHeroSkillToAssignedPosition(7, far);
+    Pass(2);
+    EXPECT_EQ(hero.transform().Position(), far);
+}
+
 // They stand farther away than everybody else.
 TEST_F(SkillsTest, BossesGetForksSteamAndFireToo) {
     constexpr int kOldGrudge = 7, kLordBluster = 16;
@@ -288,6 +328,27 @@ TEST_F(SkillsTest, BossesGetForksSteamAndFireToo) {
     }
 }
 
+// Of the fifth map.
+TEST_F(SkillsTest, NobodyIsPushedBackIntoTheHollowLog) {
+    Enter({9});
+    Begin(4, {9});
+    Battle().IsGameStart = true;
+    Pass(6, 0.05f);
+    HeroModel& hero = Hero(9);
+    hero.SetEnabled(false);
+    EnemyModel& enemy = *SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(0, 0);
+    for (const bool inTheLog : {true, false})
+        for (int i = 0; i < 400 && enemy.IsInTunnel != inTheLog; ++i) Pass(0.05f, 0.05f);
+    const float wayOut = enemy.transform().Position().x;
+    Pass(0.3f);
+    hero.transform().SetPosition(enemy.transform().Position());
+    hero.OnHitEnemy();
+    Pass(0.6f);
+    EXPECT_EQ(enemy.GetFSMController()->GetCurrentStateEnum(), EntityStateEnum::EnemySpecialState);
+    Pass(1.5f);
+    EXPECT_GT(enemy.transform().Position().x, wayOut - 0.25f) << "it stays in the opening";
+}
+
 TEST_F(SkillsTest, WhoeverIsPushedBackGoesAsFarInLongFrames) {
     for (const float frame : {0.02f, 0.07f})
         for (const int id : {8, 9}) {
@@ -304,5 +365,7 @@ TEST_F(SkillsTest, WhoeverIsPushedBackGoesAsFarInLongFrames) {
             Pass(3, frame);
             const float way = id == 8 ? 1.25f : 1.8f * InUnits(enemy.OriginalParameter.speed);
             EXPECT_NEAR(Distance(enemy.transform().Position(), from), way, 0.03f) << id << " " << frame;
+            EXPECT_EQ(enemy.GetFSMController()->GetCurrentStateEnum(), EntityStateEnum::EnemySpecialState)
+                << "and neither walks nor fights meanwhile";
         }
 }
