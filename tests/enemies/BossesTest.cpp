@@ -33,7 +33,12 @@ TEST_P(Bosses, AreLookedAtWhenTheyComeAndPayWhenTheyGo) {
     EXPECT_LT(Camera::Main()->orthographicSize, 0.6f * whole);
     EXPECT_TRUE(Camera::View().Contains(Vector2(boss.transform().Position())));
     EXPECT_EQ(Find("Canvas/Hud").GetComponent<Animator>()->State(), "Open") << "between two dark bars";
-    Pass(4);
+    if (const SceneObject* figure = SceneObject::FindByTag("AnimBossInMap")) {
+        EXPECT_TRUE(Camera::View().Contains(Vector2(figure->Position()))) << "whom one knew before he came";
+    }
+    Pass(2);
+    EXPECT_TRUE(boss.GetComponentInChildren<Renderer>(true)->IsEnabled());
+    Pass(2);
     EXPECT_EQ(Camera::Main()->orthographicSize, whole);
     EXPECT_EQ(Find("Canvas/Hud").GetComponent<Animator>()->State(), "Close");
 

@@ -4,6 +4,7 @@
 #include "runtime/animation/Animator.h"
 #include "runtime/render/SpriteRenderer.h"
 #include "units/Effects.h"
+#include "units/HealthBars.h"
 
 using namespace varnholt;
 
@@ -74,8 +75,44 @@ TEST_F(Damage, NothingIsSeenOfWhoeverIsInATunnel) {
     EnemyModel& enemy = Send(0);
     Pass(0.1f);
     enemy.effectController->PlayFXBurning(9);
-    enemy.GetComponent<EnemyTunnelTracking>()->OnGoIntoTunnel();
+    const auto* bar = SceneObject::FindFirst<UnitHealthView>();
+    ASSERT_TRUE(bar);
+    EXPECT_FALSE(bar->IsEnabled()) << "it is as healthy as can be";
+    enemy.ProcessDamage(DamageType::Range, {.physicsDamage = 10});
+    EXPECT_TRUE(bar->IsEnabled());
+    auto& tunnels = *enemy.GetComponent<EnemyTunnelTracking>();
+    tunnels.OnGoIntoTunnel();
     EXPECT_TRUE(SpawnFX::Instance().GetComponentsInChildren<EffectController>().empty());
+    EXPECT_FALSE(bar->IsEnabled());
+    Pass(0.3f);
+    EXPECT_FALSE(enemy.GetComponent<Renderer>()->IsEnabled());
+    tunnels.OnGoOutOfTunnel();
+    EXPECT_TRUE(enemy.GetComponent<Renderer>()->IsEnabled());
+}
+
+TEST_F(Damage, EverybodyShowsHisOwnHealthAndTakesItWithHim) {
+    EnemyModel& enemy = Send(0);
+    enemy.ProcessDamage(DamageType::Range, {.physicsDamage = 10});
+    enemy.healthController->AddHealth(100);
+    EXPECT_FALSE(enemy.healthController->enemyHealthView->IsEnabled()) << "it is whole again";
+    enemy.ReturnPool(0);
+    EXPECT_FALSE(SceneObject::FindFirst<UnitHealthView>());
+    Pass(0.1f);
+    const EnemyModel& other = Send(1);
+    ASSERT_EQ(&Send(0), &enemy);
+    EXPECT_NE(enemy.healthController->enemyHealthView, other.healthController->enemyHealthView);
+}
+
+// Else an enemy that nobody beat would be gone, and the battle would wait for it for ever.
+TEST_F(Damage, WhoeverIsTakenAwayTwiceGoesOnce) {
+    EnemyModel& enemy = Send(0);
+    enemy.ReturnPool(0);
+    enemy.ReturnPool(1);
+    Pass(0.1f);
+    ASSERT_EQ(&Send(0), &enemy);
+    Pass(1.5f);
+    EXPECT_TRUE(enemy.object().IsActive());
+    EXPECT_FALSE(battle.IsNoEnemyLeft());
 }
 
 TEST_F(Damage, ArmorTakesItsPartAndLeavesAtLeastOne) {
@@ -130,7 +167,8 @@ TEST_F(Damage, ItIsSeenWhenABlowFindsTheGapInThePlate) {
 
 TEST_F(Damage, TheSeasonsBlessedHeroHitsTwiceAsHardInItsTournament) {
     GameTools::blessedHeroId = 3;
-    const CommonAttackDamage hit{.physicsDamage = 100, .damageSource = CharacterType::Hero, .sourceId = 3};
+    const CommonAttackDamage hit{
+        .physicsDamage = 50, .magicDamage = 50, .damageSource = CharacterType::Hero, .sourceId = 3};
     EXPECT_EQ(Lost(kStrong, hit), 164);
     ModeManager::Instance().gameMode = GameMode::TournamentMode;
     EXPECT_EQ(Lost(kStrong, hit), 200);

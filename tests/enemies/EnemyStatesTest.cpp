@@ -1,5 +1,7 @@
 #include "enemies/Battlefield.h"
+#include "enemies/Tow.h"
 #include "units/Fighter.h"
+#include "units/Targeting.h"
 
 using namespace varnholt;
 using enum EntityStateEnum;
@@ -46,6 +48,67 @@ TEST_F(Enemies, AnEnemyWaitsForItsOpponentAndStrikesBack) {
     EXPECT_GT(X(enemy), waitedAt + 0.3f);
 }
 
+TEST_F(Enemies, WhoeverIsDazedStrikesSofterForAWhile) {
+    EnemyModel& enemy = Send(0, kWalker);
+    Fighter& hero = Fighter::Stand<HeroFsmController>({-3, 0});
+    const auto daze = [&](float seconds) {
+        enemy.ProcessEffect(BuffKeysToEnemy::DECREASE_ATTACK_BY_PERCENTAGE, 40, seconds, DamageFXType::None);
+    };
+    Pass(1.5f);
+    daze(1.4f);
+    Pass(1.3f);
+    EXPECT_EQ(hero.taken, 6);
+    Pass(1.4f);
+    EXPECT_EQ(hero.taken, 16);
+
+    daze(60);
+    enemy.ReturnPool(0);
+    Pass(0.1f);
+    ASSERT_EQ(&Send(0, kWalker), &enemy);
+    enemy.enemyAttackController->DamageToAlly(hero);
+    EXPECT_EQ(hero.taken, 26) << "the next one is awake";
+}
+
+// At least three seconds lie between two throws.
+TEST_F(Enemies, WhoeverOnlyThrowsDoesSoAlsoWhenHeIsStruck) {
+    Enemy row = kWalker;
+    row.attack_range_average = -60;
+    EnemyModel& enemy = Send(8, row);
+    const Fighter& hero = Fighter::Stand<HeroFsmController>({-3, 0});
+    Pass(3);
+    ASSERT_EQ(enemy.curState, EnemyAttack);
+    EXPECT_EQ(hero.taken, 10);
+    Pass(1.5f);
+    EXPECT_EQ(hero.taken, 10);
+    Pass(1.5f);
+    EXPECT_EQ(hero.taken, 20);
+}
+
+TEST_F(Enemies, WhoeverStopsOneUnderTheGroundMakesItComeUp) {
+    Enemy row = kWalker;
+    row.isUnderGround = true;
+    const EnemyModel& enemy = Send(9, row);
+    Fighter::Stand<HeroFsmController>({-3, 0});
+    Pass(1);
+    EXPECT_TRUE(enemy.IsUnderground);
+    Pass(1);
+    EXPECT_FALSE(enemy.IsUnderground);
+}
+
+// Also when the one whom it struck is gone.
+TEST_F(Enemies, OfTwoWhoFightItEachHoldsIt) {
+    EnemyModel& enemy = Send(0, kWalker);
+    Fighter &first = Fighter::Stand<HeroFsmController>({-3, 0.3f}),
+            &second = Fighter::Stand<HeroFsmController>({-3, -0.3f});
+    Pass(2.5f);
+    ASSERT_EQ(enemy.curState, EnemyAttack);
+    const float heldAt = X(enemy);
+    Fighter& struck = enemy.enemyFindTargetController->Target == &first ? first : second;
+    struck.IsAlive = false;
+    Pass(3);
+    EXPECT_EQ(X(enemy), heldAt);
+}
+
 TEST_F(Enemies, NobodyWaitsForWhoOnlyShootsNorStrikesHimFromAfar) {
     EnemyModel& enemy = Send(0, kWalker);
     Fighter& hero = Fighter::Stand<HeroFsmController>({-3, 0}, [](Fighter& unit) {
@@ -88,6 +151,45 @@ TEST_F(Enemies, OfTwoWhoHoldItTheLastToLetGoCounts) {
     EXPECT_GT(X(enemy), -5);
 }
 
+TEST_F(Enemies, WhoeverStrikesFirstIsStruckBack) {
+    EnemyModel& enemy = Send(0, kWalker);
+    Fighter::Stand<HeroFsmController>({-3, 0});
+    Fighter& other = Fighter::Stand<HeroFsmController>({3, 3});
+    Pass(1.3f);
+    ASSERT_EQ(enemy.curState, EnemyWaitForAtk);
+    enemy.GetFSMController()->OnInput(StateInputType::HeroMeleeAttackEnemy, &other);
+    EXPECT_EQ(enemy.enemyFindTargetController->Target, &other);
+}
+
+TEST_F(Enemies, WhoeverWaitsForAnOpponentCanBeHeld) {
+    EnemyModel& enemy = Send(0, kWalker);
+    Fighter::Stand<HeroFsmController>({-3, 0});
+    Pass(1.3f);
+    ASSERT_EQ(enemy.curState, EnemyWaitForAtk);
+    enemy.SetSpecialStateDuration(1);
+    enemy.GetFSMController()->OnInput(StateInputType::SpecialState);
+    Pass(0.1f);
+    EXPECT_EQ(enemy.curState, EnemySpecialState);
+}
+
+TEST_F(Enemies, EachTowTakesThemAlongAnewAndOnlyUntilTheyAreFree) {
+    EnemyModel& enemy = Send(0, kWalker);
+    Pass(2);
+    Tow tow;
+    for (int time = 0; time < 2; ++time) {
+        tow.Begin(1, 1);
+        tow.TakeAlong(enemy.transform().Position(), 0.5f);
+        const auto pull = [&] {
+            const float before = X(enemy);
+            tow.Pull(0.2f);
+            return before - X(enemy);
+        };
+        EXPECT_NEAR(pull(), 0.2f, 0.01f) << time;
+        Pass(0.6f);
+        EXPECT_EQ(pull(), 0) << time;
+    }
+}
+
 // A bell beside the road slows it again and again.
 TEST_F(Enemies, StandsStillNoLongerThanItIsStopped) {
     for (const std::string_view stop : {BuffKeysToEnemy::SLOW, BuffKeysToEnemy::STUN}) {
@@ -106,7 +208,10 @@ TEST_F(Enemies, StandsStillNoLongerThanItIsStopped) {
         const float from = X(enemy);
         Pass(0.8f);
         EXPECT_NEAR(X(enemy) - from, 0.75f * 0.8f, 0.05f) << "it is still slower";
+        const Color& color = enemy.GetComponent<Renderer>()->color;
+        EXPECT_LT(color.r, 1) << "which is seen";
         Pass(0.5f);
+        EXPECT_EQ(color, Color{});
         EXPECT_EQ(enemy.movementController->Speed, enemy.movementController->OriginSpeed);
         enemy.ReturnPool(0);
     }
@@ -137,8 +242,23 @@ TEST_F(Enemies, WhoeverIsPutOnARoadLooksWhereItGoes) {
     EnemyModel& enemy = Send(0, kWalker);
     enemy.Face(-1);
     enemy.SetPath(MonsterPathData(Vector3{1, 0}));
+    EXPECT_EQ(enemy.preMovePos.x, 1) << "there it is aimed at";
     Pass(0.5f);
     EXPECT_EQ(enemy.transform().LocalScale().x, 1);
+}
+
+TEST_F(Enemies, WhatIsLobbedAtItFallsBeforeItsFeet) {
+    EnemyModel& enemy = Send(0, kWalker);
+    EXPECT_EQ(enemy.preMovePos.x, -5);
+    Pass(1);
+    float ahead = 0;
+    constexpr int kFrames = 60;
+    for (int i = 0; i < kFrames; ++i) {
+        Pass(0.02f);
+        ahead += (enemy.preMovePos.x - X(enemy)) / kFrames;
+    }
+    EXPECT_GT(ahead, 0.4f);
+    EXPECT_LT(ahead, 1);
 }
 
 TEST_F(Enemies, ItRestsAfterSoMuchWalkingInAll) {
@@ -176,11 +296,21 @@ TEST_F(Enemies, ItComesOutOfATunnelEvenIfItPausedInThere) {
     EXPECT_FALSE(enemy.IsInTunnel);
     EXPECT_FALSE(battle.IsNoEnemyLeft());
     EXPECT_GT(X(enemy), -1);
+
+    enemy.SetSpecialStateDuration(9);
+    enemy.GetFSMController()->OnInput(StateInputType::SpecialState);
+    Pass(0.1f);
+    for (int i = 0; i < 60 && enemy.curState == EnemySpecialState; ++i) {
+        GameTools::PushBack(enemy, 0.05f);
+        Pass(0.04f);
+    }
+    EXPECT_EQ(enemy.curState, EnemyMove) << "it is blown against it, and fits in only forwards";
 }
 
 TEST_F(Enemies, AShooterStopsForWhomItSeesAndFightsBackWhenReached) {
     Enemy row = kWalker;
     row.attack_range_max = 160;
+    row.attack_cooldown = 9000;
     const auto shooter = [&]() -> EnemyModel& { return Send(8, row); };
     Fighter& unit =
         Fighter::Stand<HeroFsmController>({-2, 0}, [](Fighter& fighter) { fighter.IsInvisible = true; });
@@ -190,9 +320,18 @@ TEST_F(Enemies, AShooterStopsForWhomItSeesAndFightsBackWhenReached) {
     unit.IsInvisible = false;
     Pass(0.8f);
     EXPECT_EQ(enemy.curState, EnemyRangerAtk);
-    enemy.GetFSMController()->OnInput(StateInputType::HeroMeleeAttackEnemy, &unit);
+    enemy.SetSpecialStateDuration(0.3f);
+    enemy.GetFSMController()->OnInput(StateInputType::SpecialState);
+    Pass(0.2f);
+    EXPECT_EQ(enemy.curState, EnemySpecialState) << "somebody holds it";
+    Pass(1.5f);
+    ASSERT_EQ(enemy.curState, EnemyRangerAtk);
+    EXPECT_EQ(unit.taken, 20) << "it throws as soon as it is let go";
+    Fighter& striker = Fighter::Stand<HeroFsmController>({3, 3});
+    enemy.GetFSMController()->OnInput(StateInputType::HeroMeleeAttackEnemy, &striker);
     Pass(0.1f);
     EXPECT_EQ(enemy.curState, EnemyAttack);
+    EXPECT_EQ(enemy.enemyFindTargetController->Target, &striker);
 }
 
 TEST_F(Enemies, AShooterLeavesWhoeverFallsAsleep) {

@@ -134,10 +134,22 @@ TEST_F(Battlefield, InACrowdEverybodyIsToBeSeen) {
     for (int i = 0; i < 8; ++i) crowd.push_back(&Send(0));
     Pass(5);
     const auto place = [&](int i) { return Vector2(crowd[size_t(i)]->transform().Position()); };
+    const auto order = [&](int i) {
+        return crowd[size_t(i)]->GetComponentInChildren<Renderer>()->sortingOrder;
+    };
+    std::set<int> lanes;
+    for (const EnemyModel* enemy : crowd) lanes.insert(enemy->monsterPathData->firstAnchor.curLineIndex);
+    EXPECT_EQ(lanes.size(), 3u);
     for (int i = 0; i < 8; ++i) {
         const Vector2 lane = MonsterPathData(Vector3(place(i))).GetCurPos();
         EXPECT_LT((place(i) - lane).Length(), 0.3f) << "it walks on the road";
-        for (int j = 0; j < i; ++j) EXPECT_GT((place(i) - place(j)).Length(), 0.02f) << i << " and " << j;
+        for (int j = 0; j < i; ++j) {
+            EXPECT_GT((place(i) - place(j)).Length(), 0.02f) << i << " and " << j;
+            const float higher = place(i).y - place(j).y;
+            if (std::abs(higher) > 0.02f) {
+                EXPECT_EQ(order(i) < order(j), higher > 0) << i << " and " << j;
+            }
+        }
     }
     const Vector2 door{MapLayout::Load(0).goal.x, MapLayout::Load(0).goal.y};
     for (Vector2 last; !crowd.empty(); Pass(0.02f)) {

@@ -124,11 +124,12 @@ TEST_P(EnemySkillLives, BombsFallAmongSoldiers) {
     Enemy row = kRow;
     row.attack_physics_min = 10;
     row.attack_physics_max = 11;
-    Live(22, row);
+    const EnemyModel& bomber = Live(22, row);
     const Fighter &other = Stand({-3.5f, 1}), &neighbour = Stand({-3.5f, -1.8f});
     Fighter &late = Stand({3, 0}), &quick = Stand({-3.2f, -1.2f});
     const AllyModel& soldier = StandSoldier({-3.5f, -1});
     Pass(0.8f);
+    EXPECT_EQ(bomber.curState, EntityStateEnum::EnemySpecialState) << "nobody throws while he walks";
     late.transform().SetPosition({-3.2f, -1});
     quick.transform().SetPosition({3, 0});
     EXPECT_EQ(soldier.GetCurHp(), 1000) << "it is in the air";
@@ -142,6 +143,18 @@ TEST_P(EnemySkillLives, BombsFallAmongSoldiers) {
     EXPECT_EQ(soldier.GetCurHp(), 990);
     Pass(1.5f);
     EXPECT_EQ(soldier.GetCurHp(), 980) << "the next one";
+}
+
+TEST_P(EnemySkillLives, ABombFindsWhoeverWalksAwayWhileItIsTakenOut) {
+    Enemy row = kRow;
+    row.attack_physics_min = 10;
+    row.attack_physics_max = 11;
+    Live(22, row);
+    Fighter& walker = Stand({-3.5f, -1});
+    Pass(0.3f);
+    walker.transform().SetPosition({-3.5f, 1.5f});
+    Pass(1);
+    EXPECT_EQ(walker.taken, 10);
 }
 
 TEST_P(EnemySkillLives, ABombIsGoneWithItsThrower) {
@@ -158,11 +171,12 @@ TEST_P(EnemySkillLives, SoldiersFaintAtALookAndHeroesBearIt) {
     Enemy row = kRow;
     row.attack_magic_min = 40;
     row.attack_magic_max = 41;
-    Live(23, row);
+    const EnemyModel& enemy = Live(23, row);
     PlainHero& hero = SceneObject::Create("hero").AddComponent<PlainHero>();
     hero.transform().SetPosition({-3.5f, 0});
     AllyModel& soldier = StandSoldier({-3.5f, -0.2f});
     Pass(0.5f);
+    EXPECT_EQ(enemy.curState, EntityStateEnum::EnemySpecialState);
     EXPECT_TRUE(soldier.IsAlive);
     Pass(0.2f);
     EXPECT_FALSE(soldier.IsAlive);
@@ -171,6 +185,23 @@ TEST_P(EnemySkillLives, SoldiersFaintAtALookAndHeroesBearIt) {
     Pass(7);
     EXPECT_EQ(hero.taken, 40);
     EXPECT_TRUE(hero.IsAlive);
+}
+
+TEST_P(EnemySkillLives, ABarracksSendsOthersForThoseWhomAMoodTakes) {
+    SetRows({.reload = 1000, .attackRangeMax = 160, .unit_health = 1000, .unit_moveSpeed = 400});
+    Build(1);
+    const std::vector<CharacterModel*>& soldiers = battle.ListActiveAlly;
+    for (const int id : {23, 25}) {
+        EnemyModel& enemy = Live(id);
+        enemy.SetPath(MonsterPathData(Vector3{-1, 0}));
+        Pass(2.5f);
+        const size_t all = soldiers.size();
+        for (int i = 0; i < 4000 && soldiers.size() == all; ++i) Pass(0.05f, 0.05f);
+        EXPECT_LT(soldiers.size(), all) << id;
+        enemy.ReturnPool(0);
+        Pass(2);
+        EXPECT_EQ(soldiers.size(), all) << id;
+    }
 }
 
 TEST_P(EnemySkillLives, OneHushesTheTowersNearIt) {
@@ -231,20 +262,36 @@ TEST_P(EnemySkillLives, TheLastBossFliesAndCallsTenTimesBeforeSheGoesHome) {
     const Animator& animator = *boss.GetComponent<Animator>();
     const SceneObject& owl = *boss.object().FindChild("Owl");
     std::map<std::string, int> played;
-    int most = 0, strolls = 0;
+    int most = 0, strolls = 0, unseen = 0;
+    float longest = 0, nearest = 9, farthest = -9;
     std::string last;
     for (int i = 0; i < 6000 && battle.IsListActiveEnemyContainThis(&boss); ++i) {
-        if (animator.State() != last) ++played[last = animator.State()];
+        if (animator.State() != last) {
+            ++played[last = animator.State()];
+            if (last == "TurnToBoss") {
+                nearest = std::min(nearest, boss.transform().Position().x);
+                farthest = std::max(farthest, boss.transform().Position().x);
+            }
+        }
         most = std::max(most, battle.TotalEnemy);
         if (i < 1000) {
             boss.SetSpecialStateDuration(0.2f);
             boss.GetFSMController()->OnInput(StateInputType::SpecialState);
         }
+        const Vector3 place = boss.transform().Position();
         Pass(0.05f, 0.05f);
-        if (owl.IsActive())
+        if (owl.IsActive()) {
             strolls += boss.GetFSMController()->GetCurrentStateEnum() == EntityStateEnum::EnemyMove;
+        } else {
+            unseen += !boss.GetComponent<Renderer>()->IsEnabled();
+            longest = std::max(longest, Distance(boss.transform().Position(), place));
+        }
     }
     EXPECT_EQ(strolls, 0) << "in the air";
+    EXPECT_EQ(unseen, 0) << "on the ground";
+    EXPECT_LT(longest, 0.3f) << "she goes on from where she landed";
+    EXPECT_GT(nearest, -1.6f) << "which is never at the gate";
+    EXPECT_LT(farthest, 2.1f) << "nor at the door";
     EXPECT_FALSE(battle.IsListActiveEnemyContainThis(&boss)) << "she got in";
     EXPECT_EQ(played["TurnToBird"], 11);
     EXPECT_EQ(played["TurnToBoss"], 11);

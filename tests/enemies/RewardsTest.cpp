@@ -75,6 +75,31 @@ TEST_F(Rewards, GemsComeWithTheirChanceAndNeverTheLargestAmount) {
     EXPECT_EQ(most, 2);
 }
 
+TEST_F(Rewards, AKnownMapHasAShareOfItsOwn) {
+    Config& config = Config::Instance();
+    int* const shares[] = {&config.FirstTimeGemTakenPercentage, &config.SecondTimeGemTakenPercentage,
+                           &config.ThirdTimeGemTakenPercentage};
+    for (int played = 0; played < 5; ++played) {
+        for (int i = 0; i < 3; ++i) *shares[i] = i == std::min(played, 2) ? 50 : 0;
+        battle.PlayCountMapInCampaign = played;
+        battle.GameplayGem = 0;
+        Kill(kRich);
+        EXPECT_GT(battle.GameplayGem, 0) << played;
+    }
+    for (int* share : shares) *share = 0;
+}
+
+TEST_F(Rewards, NobodyIsAwaitedOutOfWhomGotIn) {
+    Enemy row = kRich;
+    row.lifeCount = LivesOf(12);
+    EnemyModel& enemy = Send(12, row);
+    EXPECT_EQ(battle.TotalEnemy, 7);
+    enemy.SetPath(MonsterPathData(Vector3{5, 0}));
+    Pass(9, 0.1f);
+    EXPECT_TRUE(battle.IsNoEnemyLeft());
+    EXPECT_EQ(battle.TotalEnemy, 0);
+}
+
 TEST_F(Rewards, WhoGetsInGivesNothing) {
     EnemyModel& enemy = Send(0, kRich);
     enemy.SetPath(MonsterPathData(Vector3{5, 0}));

@@ -3,8 +3,10 @@
 #include "enemies/Battlefield.h"
 #include "runtime/animation/Animator.h"
 #include "runtime/base/Format.h"
+#include "runtime/physics/Collider.h"
 #include "runtime/render/Renderer.h"
 #include "runtime/resources/Resources.h"
+#include "units/Effects.h"
 
 using namespace varnholt;
 
@@ -31,8 +33,9 @@ protected:
              {float(health.CurrentHealth()), health.CurrentPhysicsArmor(), health.CurrentMagicArmor(),
               health.inputDamageIncrementPercentage, movement.Speed, animator->speed, shown->color.r,
               shown->color.a, enemy.transform().LocalScale().x, enemy.transform().Position().x,
-              enemy.transform().Position().y, float(enemy.IsAlive), float(enemy.IsUnderground),
-              float(enemy.IsInTunnel), float(int(enemy.curState)), float(shown->IsEnabled())})
+              enemy.transform().Position().y, enemy.preMovePos.x, float(enemy.IsAlive),
+              float(enemy.IsUnderground), float(enemy.IsInTunnel), float(int(enemy.curState)),
+              float(shown->IsEnabled()), float(enemy.GetComponent<Collider>()->IsEnabled())})
             text += " " + ToText(value);
         return text;
     }
@@ -56,11 +59,15 @@ TEST_P(EveryEnemy, BeginsItsSecondLifeAsNew) {
         enemy.ProcessEffect(key, 40, 60, DamageFXType::Freezing);
     enemy.transform().SetLocalScale({-1, 1, 1});
     enemy.OnSelected();
+    enemy.IsInTunnel = true;
     Pass(1.5f);
     BeatEverybody();
     ASSERT_EQ(battle.TotalEnemy, 0);
+    enemy.effectController->PlayFXBurning(60);  // as the blast did that beat it
 
     ASSERT_EQ(&Send(GetParam(), row), &enemy);
+    for (const auto* effect : SpawnFX::Instance().GetComponentsInChildren<EffectController>())
+        EXPECT_FALSE(effect->Target && effect->Target->IsChildOf(enemy.transform())) << effect->object().name;
     EXPECT_EQ(Look(enemy), first);
     Pass(0.5f);
     EXPECT_EQ(Look(enemy), later);

@@ -40,6 +40,19 @@ TEST_F(EnemyShots, FollowTheirTarget) {
     EXPECT_EQ(HitsSeen(), 1);
 }
 
+TEST_F(EnemyShots, AreOnTheirWayForAsLongEachTime) {
+    for (int shot = 0; shot < 2; ++shot) {
+        ShotAt([&](const Fighter& unit) {
+            Pass(0.2f);
+            EXPECT_EQ(unit.taken, 0) << shot;
+            Pass(0.1f);
+            EXPECT_GT(unit.taken, 0) << shot;
+        });
+        battle.ListActiveAlly.clear();
+        Pass(1.1f);
+    }
+}
+
 TEST_F(EnemyShots, DoNothingToTheDeadOrBeyondTheMap) {
     EXPECT_EQ(ShotAt([](Fighter& fighter) { fighter.IsAlive = false; }).taken, 0);
     EXPECT_EQ(ShotAt([](Fighter& fighter) { fighter.transform().SetPosition({7, 0}); }).taken, 0);

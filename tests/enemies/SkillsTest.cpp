@@ -55,6 +55,12 @@ TEST_F(EnemySkills, AHealerTiresSoThatNoBattleStandsStill) {
         times += Health(healer) > 10;
     }
     EXPECT_EQ(times, HealSkill::kStrength);
+    healer.ReturnPool(0);
+    Pass(0.1f);
+    ASSERT_EQ(&Send(5, kRow), &healer);
+    Hurt(healer, 10);
+    Pass(skill.coolDownTime + 0.3f);
+    EXPECT_GT(Health(healer), 10) << "the next one has slept";
 }
 
 TEST_F(EnemySkills, ABossCallsAGroupAndWaitsForTheNext) {

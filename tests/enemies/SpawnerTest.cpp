@@ -1,10 +1,14 @@
 #include <gmock/gmock.h>
 
+#include <utility>
+
 #include "battle/EndlessMode.h"
 #include "battle/Fixture.h"
 #include "battle/GameplayManager.h"
+#include "battle/IncomingWavePopup.h"
 #include "data/MapRules.h"
 #include "enemies/SpawnEnemy.h"
+#include "towers/ui/BuildRegion.h"
 
 using namespace varnholt;
 
@@ -34,6 +38,20 @@ TEST_F(SpawnerTest, AnEarlyCallPaysForEachSecond) {
     CallWave();
     EXPECT_NEAR(Battle().Money, float(money) + left - 6.5f, 1.01f);
     EXPECT_EQ(TextOf("Waves"), "2/7");
+}
+
+TEST_F(SpawnerTest, MoodsAreAsToughAsTheDifficultySays) {
+    int before = 0;
+    for (const int level : {0, 1, 2}) {
+        MiddleDelivery::Instance().BattleLevel = BattleLevel(level);
+        Begin(0);
+        CallWave();
+        Pass(1);
+        const EnemyModel& first = *Battle().ListActiveEnemy.at(0);
+        const int health = first.healthController->CurrentHealth();
+        EXPECT_EQ(health, EnemyParameterManager::Instance().GetEnemyParameter(first.Id, level).health);
+        EXPECT_GT(health, std::exchange(before, health)) << level;
+    }
 }
 
 TEST_F(SpawnerTest, NobodyComesAfterTheEnd) {
@@ -76,6 +94,78 @@ TEST_F(SpawnerTest, OneTapOnlyShowsWhoComes) {
     EXPECT_EQ(buttons[1]->buttonStatus, ButtonStatus::Available);
     EXPECT_FALSE(PopupFlags::IsAnyPopupOpen);
     EXPECT_EQ(Battle().CurrentWave, 0);
+}
+
+// They need bows, so one should know where they come.
+TEST_F(SpawnerTest, WingsMarkTheGatesOfFliers) {
+    Begin(3);
+    const std::vector<InMapStartWaveButton*> buttons =
+        SceneObject::FindByName("Canvas")->GetComponentsInChildren<InMapStartWaveButton>(true);
+    for (int wave = 0; wave < Battle().TotalWave; ++wave) {
+        Buttons().Show(wave, EnemyParameterManager::Instance().getListEnemyGate(wave), 18);
+        std::vector<bool> come(2), fly(2);
+        for (const EnemyData& entry : Battle().GetListEnemyWithWave(wave)) {
+            come.at(size_t(entry.gate)) = true;
+            if (EnemyParameterManager::Instance().GetEnemyParameter(entry.id, 0).isAir)
+                fly[size_t(entry.gate)] = true;
+        }
+        for (size_t gate = 0; gate < 2; ++gate) {
+            EXPECT_EQ(buttons.at(gate)->object().IsActive(), come[gate])
+                << "wave " << wave << " gate " << gate;
+            EXPECT_EQ(buttons[gate]->flyEnemiesImage->IsActive(), fly[gate])
+                << "wave " << wave << " gate " << gate;
+        }
+    }
+}
+
+TEST_F(SpawnerTest, NoSpotLiesBelowTheButtonsThatCallWaves) {
+    for (int map = 0; map < 18; ++map) {
+        Begin(map);
+        for (auto* button :
+             SceneObject::FindByName("Canvas")->GetComponentsInChildren<InMapStartWaveButton>(true)) {
+            button->Show(false);
+            const Vector2 place = button->transform().Position();
+            for (const Ref<BuildRegionController>& spot : BuildRegionManager::Instance().listRegions)
+                EXPECT_GT((place - Vector2(spot->transform().Position())).Length(), 0.5f) << "map " << map;
+        }
+    }
+}
+
+TEST_F(SpawnerTest, EverybodyComesThroughHisGate) {
+    Begin(3);
+    for (int gate = 0; gate < 2; ++gate) {
+        const EnemyModel& enemy = *SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(0, gate);
+        const Vector3 begin = LineManager::Current->GetLine(gate, 0).position;
+        EXPECT_LT(Distance(enemy.transform().Position(), begin), 0.5f) << gate;
+    }
+}
+
+TEST_F(SpawnerTest, ItIsHeardWhenSomebodyGetsIn) {
+    Begin(0);
+    std::vector<Vector2> places;
+    MapController& map = MapController::Instance();
+    map.OnEnemyReachGate.Add(map, [&](Vector2 place) { places.push_back(place); });
+    const Vector2 door = map.listMapDestination.at(0)->transform().Position();
+    SpawnEnemy::Instance().SpawnAdditionEnemyAtGate(0, 0)->SetPath(MonsterPathData(0, door));
+    Pass(3);
+    EXPECT_TRUE(Battle().IsNoEnemyLeft());
+    EXPECT_EQ(places, std::vector{door}) << "by those who do something about it";
+}
+
+// In the first garden, with a lesson about what heroes can do.
+TEST_F(SpawnerTest, TheFirstCrowdIsAnnouncedOnce) {
+    std::string told;
+    for (const int map : {0, 1}) {
+        Begin(map);
+        SpawnEnemy::Instance().onDispatchEventTutorialHeroSkill.Add(SpawnEnemy::Instance(), [&] {
+            told += "map " + std::to_string(map) + " wave " + std::to_string(Battle().CurrentWave) + " ";
+        });
+        for (int wave = 0; wave < 6; ++wave) {
+            GameplayManager::Instance().StartWave();
+            Pass(3, 0.1f);
+        }
+    }
+    EXPECT_EQ(told, "map 0 wave 4 ");
 }
 
 // The last wave of the sixth map: others first, then Old Grudge.
@@ -142,6 +232,14 @@ TEST_F(SpawnerTest, ATournamentNeverEnds) {
     }
     EXPECT_EQ(course, "6 at 1, 7 at 1, 8 at 1, 9 at 1, 10 at 1, 11 at 2, 6 at 2, 7 at 2, ");
     EXPECT_EQ(TextOf("Waves"), "20");
+    EXPECT_EQ(endless.WaveAfter(8), 9);
+    EXPECT_EQ(endless.WaveAfter(11), 6) << "which says at which gates to wait";
+    Pass(3);
+    EXPECT_FALSE(Battle().IsNoEnemyLeft());
+    auto& preview = Gameplay::UIRootController::Instance().incomingWavePopupController();
+    preview.Init({}, {});
+    EXPECT_EQ(preview.GetComponentsInChildren<EnemyPreview>().size(),
+              Battle().GetListEnemyIDWithWave(8).size());
     EXPECT_GT(Battle().tournamentBattleTime, 5);
     EXPECT_FALSE(Battle().IsVictory);
     MapRuleParameter::Instance() = before;

@@ -70,6 +70,7 @@ TEST_F(EnemyTricks, GoesOffBesideWhoeverStopsIt) {
                 Pass(0.02f);
             }
             EXPECT_FALSE(enemy.IsAlive);
+            EXPECT_LT(std::abs(X(enemy) - hero.transform().Position().x), 0.65f);
             EXPECT_GE(hero.taken, row.attack_physics_min);
             EXPECT_LT(hero.taken, row.attack_physics_max);
             EXPECT_EQ(battle.Money, money + row.value) << "as if it had been beaten";

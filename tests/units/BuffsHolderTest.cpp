@@ -85,7 +85,7 @@ TEST_F(Buffs, EveryChangeIsToldButNotAReset) {
     holder.AddBuff("Slow", {false, 30, 0});
     holder.AddBuff("Speed", {true, 10, 9});
     holder.AddBuff("Slow", {true, 5, 0});
-    InFrames(1);
+    InFrames(3);
     holder.RemoveBuffs(std::vector<std::string>{"Nothing"});
     holder.RemoveBuffs(true);
     EXPECT_EQ(heard, "+Slow +Speed +Slow -Slow -Nothing -Speed ") << "the first one's kind stays";

@@ -4,6 +4,7 @@
 
 #include "runtime/base/Random.h"
 #include "runtime/Probe.h"
+#include "runtime/render/Sketch.h"
 #include "runtime/render/SpriteRenderer.h"
 #include "runtime/scene/Pool.h"
 #include "runtime/scene/Template.h"
@@ -139,6 +140,33 @@ TEST_F(Effects, AHealthBarIsSeenWhenSomethingIsMissing) {
         bar.UpdateHealth(unitWith.current, 100);
         EXPECT_EQ(bar.IsEnabled(), unitWith.seen) << unitWith.current;
     }
+}
+
+// On a screen of 100 pixels for each world unit.
+TEST(HealthBar, IsAsLongAsWhatIsLeftAndNeverAboveTheScreen) {
+    Sketch sketch(1280, 720);
+    SceneObject& unit = SceneObject::Create("unit");
+    UnitHealthView& bar = SpawnUnitHealthBar::Instance().Get();
+    bar.frame = Sketch::Plain("test/frame", {-50, -10, 100, 20}, "#0000ff");
+    bar.fill = Sketch::Plain("test/fill", {-50, -10, 100, 20}, "#ffffff");
+    bar.foeColor = {1, 0, 0};
+    bar.friendColor = {0, 1, 0};
+    // How much of it has this colour, in percent.
+    const auto filled = [&](CharacterType type, int health, char color, int row) {
+        bar.SetupHealth(type, unit);
+        bar.UpdateHealth(health, 100);
+        sketch.Look();
+        const std::string line = sketch.Row(row, 600, 680);
+        const auto pixels = [&](char sought) { return float(std::ranges::count(line, sought)); };
+        return 100 * pixels(color) / (pixels(color) + pixels('b'));
+    };
+    constexpr int kAbove = 352, kUpperEdge = 14;
+    EXPECT_NEAR(filled(CharacterType::Enemy, 90, 'r', kAbove), 85, 8);
+    EXPECT_NEAR(filled(CharacterType::Enemy, 20, 'r', kAbove), 15, 8);
+    EXPECT_NEAR(filled(CharacterType::Hero, 50, 'g', kAbove), 45, 8);
+    unit.SetPosition({0, 5});
+    EXPECT_NEAR(filled(CharacterType::Boss, 50, 'r', kUpperEdge), 45, 8) << "he is taller than the screen";
+    SpawnUnitHealthBar::Instance().object().Destroy();
 }
 
 TEST_F(Effects, AreCastWhereTheyAreWanted) {

@@ -15,6 +15,19 @@ protected:
         enemy.monsterPathData.reset();
         return enemy;
     }
+    // Both go through the same fight, each with a machine of its own.
+    void AsHeroAndSoldier(bool shoots, const std::function<void(Fighter&)>& fight) {
+        const auto prepare = [&](Fighter& unit) { unit.shoots = shoots; };
+        for (const bool soldier : {false, true}) {
+            SCOPED_TRACE(soldier ? "soldier" : "hero");
+            Fighter& unit = soldier ? Fighter::Stand<NewAllyFsmController>({0, 0}, prepare)
+                                    : Fighter::Stand<HeroFsmController>({0, 0}, prepare);
+            fight(unit);
+            BeatEverybody();
+            battle.ListActiveAlly.clear();
+            unit.object().Destroy();
+        }
+    }
 };
 
 }  // namespace
@@ -42,6 +55,36 @@ TEST_F(FriendlyUnits, AHeroFightsRestsAndGoesBackToItsPost) {
     EXPECT_EQ(hero.played, "idle run idle ");
 }
 
+TEST_F(FriendlyUnits, NobodyRestsWhileTheNextOneComesBy) {
+    AsHeroAndSoldier(false, [&](Fighter& unit) {
+        EnemyModel& enemy = EnemyAt(1);
+        Pass(0.8f);
+        enemy.ReturnPool(0);
+        Pass(1);
+        ASSERT_EQ(unit.State(), HeroIdleForAWhile);
+        EnemyAt(0.8f);
+        Pass(0.5f);
+        EXPECT_EQ(unit.blows, 2);
+    });
+}
+
+TEST_F(FriendlyUnits, OfTwoWhoStrikeTheSameOneTakesTheNext) {
+    for (const float later : {0.1f, 0.9f}) {  // on their way, and when they are there
+        EnemyModel& enemy = EnemyAt(0.9f);
+        Fighter &one = Fighter::Stand<HeroFsmController>({0, 0.2f}),
+                &other = Fighter::Stand<HeroFsmController>({0, -0.2f});
+        Pass(later);
+        ASSERT_TRUE(one.GetCurrentTarget() == &enemy && other.GetCurrentTarget() == &enemy);
+        EnemyModel& next = EnemyAt(0.8f);
+        Pass(0.5f);
+        EXPECT_NE(one.GetCurrentTarget(), other.GetCurrentTarget()) << later;
+        enemy.ReturnPool(0);
+        next.ReturnPool(0);
+        battle.ListActiveAlly.clear();
+        for (Fighter* fighter : {&one, &other}) fighter->object().Destroy();
+    }
+}
+
 TEST_F(FriendlyUnits, AShooterKeepsItsTargetUntilThatComesClose) {
     EnemyModel& enemy = EnemyAt(1.5f);
     Fighter& hero = Fighter::Stand<HeroFsmController>({0, 0}, [](Fighter& unit) { unit.shoots = true; });
@@ -58,14 +101,14 @@ TEST_F(FriendlyUnits, AShooterKeepsItsTargetUntilThatComesClose) {
 }
 
 TEST_F(FriendlyUnits, AShooterLooksNowhereElseWhenItsTargetIsGone) {
-    EnemyModel& enemy = EnemyAt(-1.5f);
-    const Fighter& hero =
-        Fighter::Stand<HeroFsmController>({0, 0}, [](Fighter& unit) { unit.shoots = true; });
-    Pass(0.1f);
-    enemy.ReturnPool(0);
-    Pass(1);
-    EXPECT_EQ(hero.State(), HeroIdleForAWhile);
-    EXPECT_EQ(hero.transform().LocalScale().x, -1);
+    AsHeroAndSoldier(true, [&](Fighter& unit) {
+        EnemyModel& enemy = EnemyAt(-1.5f);
+        Pass(0.3f);
+        enemy.ReturnPool(0);
+        Pass(1);
+        EXPECT_EQ(unit.State(), HeroIdleForAWhile);
+        EXPECT_EQ(unit.transform().LocalScale().x, -1);
+    });
 }
 
 TEST_F(FriendlyUnits, OrdersComeFirst) {
