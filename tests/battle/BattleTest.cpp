@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/GameEventCenter.h"
 #include "app/Loading.h"
 #include "app/UISoundManager.h"
 #include "battle/EndGamePopup.h"
@@ -7,8 +8,11 @@
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
 #include "battle/GameSpeedController.h"
+#include "battle/HeroLevelUp.h"
 #include "battle/SettingPopup.h"
 #include "battle/UIRootController.h"
+#include "data/Texts.h"
+#include "enemies/Lines.h"
 #include "heroes/HeroesManager.h"
 #include "heroes/HeroModel.h"
 #include "save/Heroes.h"
@@ -33,11 +37,14 @@ TEST_F(BattleTest, ALostOneLeadsBackToTheWorldMap) {
     if (!Template::Exists("Scenes/WorldMap")) Template::FromText("Scenes/WorldMap", R"({"children": {}})");
     Begin(0);
     EXPECT_EQ(TextOf("Lives"), "20");
+    int reached = 0;
+    MapController::Instance().OnEnemyReachGate.Add([&](Vector2) { ++reached; });
     for (int second = 0; second < 400 && !Battle().IsGameOver; ++second) {
         CallWave();
         Pass(1, 0.05f);
     }
     ASSERT_TRUE(Battle().IsGameOver) << "nobody has defended the village";
+    EXPECT_GT(reached, 0) << "some skills wait for that";
     EXPECT_EQ(Battle().CurrentHealth, 0);
     EXPECT_EQ(ReadWriteDataMap::Instance().GetCurrentPlayCount_Defeat(0), 1);
     Pass(2);
@@ -52,6 +59,12 @@ TEST_F(BattleTest, ALostOneLeadsBackToTheWorldMap) {
 TEST_F(BattleTest, AWonOneOpensTheNextMapAndKeepsStarsAndGems) {
     ReadWriteDataMap::Instance().IncreaseMapPlaycount(0);  // no chests this time
     Begin(0, {2});
+    std::vector<std::pair<EventTriggerType, int>> quests;
+    for (const GameEventType event : {GameEventType::EventCampaign, GameEventType::EventUseHero})
+        GameEventCenter::Instance().Subscribe(
+            event, EventTriggerSubscriberData(1, [&](const EventTriggerData* told) {
+                quests.emplace_back(told->triggerType, told->triggerValue);
+            }));
     const int gems = ReadWriteDataPlayerCurrency::Instance().GetCurrentGem();
     for (int second = 0; second < 200 && !Battle().IsVictory; ++second) {
         Battle().CurrentHealth = 11;  // of 20
@@ -70,14 +83,20 @@ TEST_F(BattleTest, AWonOneOpensTheNextMapAndKeepsStarsAndGems) {
     EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), gems + 7);
     const int learnt = ReadWriteDataHero::Instance().GetCurrentHeroTotalExp(2);
     EXPECT_GT(learnt, 0) << "all of it at once: the player may leave at any moment";
+    GameEventCenter::Instance().Unsubscribe(1);
+    EXPECT_EQ(quests, (std::vector{std::pair(EventTriggerType::WinCampaign, 0),
+                                   {EventTriggerType::UseHeroWinCampaign, 2}}));
     Pass(5);
     EXPECT_EQ(ReadWriteDataHero::Instance().GetCurrentHeroTotalExp(2), learnt);
     EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), gems + 7);
+    const EndGamePopupController& result = Gameplay::UIRootController::Instance().endGamePopupController();
     int seen = 0;
-    for (const Ref<SceneObject>& star :
-         Gameplay::UIRootController::Instance().endGamePopupController().listStar)
-        seen += star->IsActive();
+    for (const Ref<SceneObject>& star : result.listStar) seen += star->IsActive();
     EXPECT_EQ(seen, 2);
+    EXPECT_EQ(result.gemAmountText->text, "+7");
+    EXPECT_THAT(result.victoryText->text, testing::HasSubstr("18 lives")) << "what the third one asks for";
+    EXPECT_EQ(SceneObject::FindFirst<HeroLevelUpItem>()->heroLevelText->text,
+              "Level " + std::to_string(ReadWriteDataHero::Instance().GetCurrentHeroLevel(2) + 1));
 
     TapOn("Canvas/Popups/result(Clone)/Content/Victory/Again");
     Pass(1.2f);
@@ -120,6 +139,16 @@ TEST_F(BattleTest, IsLostWithTheLastLife) {
     EXPECT_THAT(log, testing::Contains(testing::HasSubstr("auto backup"))) << "the progress is kept";
 }
 
+TEST_F(BattleTest, ADefeatTellsWhoPutOutMostLamps) {
+    Begin(0);
+    for (const auto& [enemy, lamps] : {std::pair{1, 5}, {4, 9}, {2, 8}})
+        GameplayManager::Instance().gameLogicController->LetIn(enemy, lamps);
+    Pass(2);
+    const EndGamePopupController& result = Gameplay::UIRootController::Instance().endGamePopupController();
+    EXPECT_EQ(result.tipName->text, EnemyDescription::Instance().GetEnemyName(4));
+    EXPECT_EQ(result.tipText->text, EnemyDescription::Instance().GetEnemySpecialAbility(4));
+}
+
 TEST_F(BattleTest, StandsStillWhileNobodyLooks) {
     Begin(0);
     TapOn("Canvas/Hud/Top/Speed");
@@ -160,4 +189,15 @@ TEST_F(BattleTest, CanBeGivenUp) {
     Pass(1.3f);
     EXPECT_EQ(Battle().Money, money) << "from the beginning";
     EXPECT_EQ(Clock::Scale(), 1);
+
+    Pass(4);  // until the curtain is open
+    TapOn("Canvas/Hud/Top/Speed");
+    TapOn("Canvas/Hud/Top/Pause");
+    Pass(0.5f);
+    TapOn("Canvas/Popups/pause(Clone)/Panel/Leave");
+    TapOn("Canvas/Popups/pause(Clone)/Question/Yes");
+    Pass(1.3f);
+    EXPECT_EQ(Scenes::Active(), "WorldMap");
+    EXPECT_EQ(Clock::Scale(), 1);
+    EXPECT_FLOAT_EQ(Clock::FixedStep(), 0.02f);
 }

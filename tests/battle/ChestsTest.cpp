@@ -25,6 +25,9 @@ protected:
         BattleMode::Current().Keep(BattleStatus::Victory);
         BattleMode::Current().ShowEnd(BattleStatus::Victory);
         Pass(4);
+        EXPECT_NE(Find("Canvas/Popups/result(Clone)/Content/Victory/Again").IsActive(),
+                  ReadWriteDataMap::Instance().IsFirstVictory(map))
+            << "who fights again at once would never see them";
         TapOn("Canvas/Popups/result(Clone)/Content/Victory/GoOn");
         Pass(1);
     }
@@ -57,6 +60,59 @@ TEST(ChestPrizes, ADrawOnABoundaryBelongsToTheLaterKind) {
         EXPECT_EQ(BattleResult::GetRewardByRate(rates, draw), kind) << draw;
 }
 
+TEST_F(ChestsTest, HoldWhatThePlayerHasFromThenOn) {
+    Begin(4, {2});
+    const auto open = [](int drawn) {
+        for (int kind = 0; kind < LuckyChestParameter::kKinds; ++kind)
+            LuckyChestParameter::Instance().SetParameter(
+                {.id = kind, .name = {}, .turn = 0, .rate = kind < drawn ? 0 : 100, .value = 7});
+        Battle().Result.prizes.clear();
+        Battle().CurrentOpenChestTurn = 1;
+        Battle().Result.FillChests();
+        return Battle().Result.OpenChest();
+    };
+    ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
+    EXPECT_EQ(open(14).picture, "gem") << "nobody finds a price there that he can't pay";
+    ReadWriteDataPlayerCurrency::Instance().Save(2000);
+    EXPECT_EQ(open(14).picture, "hero_offer");
+    for (Prize prize = open(0); prize.picture != "gem"; prize = open(0))
+        ASSERT_TRUE(heroes.IsHeroOwned(prize.newHero)) << prize.picture;
+    EXPECT_FALSE(heroes.IsHeroOwned(std::vector{0, 1})) << "they wait in chests of their own";
+
+    const auto bag = [](int item) {
+        return [item] { return ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(item); };
+    };
+    const auto level = [&](int hero) { return [&, hero] { return heroes.GetCurrentHeroLevel(hero); }; };
+    const auto owned = [&](int hero) { return [&, hero] { return int(heroes.IsHeroOwned(hero)); }; };
+    const struct {
+        int kind;
+        const char* picture;
+        std::function<int()> kept;
+        int more;
+    } draws[] = {{14, "gem", Gems, 7},
+                 {1, "hero_offer", Gems, 0},
+                 {2, "hero_1_max", level(1), 1},
+                 {3, "hero_2_max", level(2), 1},
+                 {4, "gem", Gems, 7},
+                 {5, "gem", Gems, 7},
+                 {6, "gem", Gems, 7},
+                 {7, "pw_0", bag(0), 7},
+                 {8, "pw_1", bag(1), 7},
+                 {9, "pw_2", bag(2), 7},
+                 {10, "pw_3", bag(3), 7},
+                 {11, "pw_1", bag(1), 7},
+                 {12, "hero_0", owned(0), 1},
+                 {12, "gem", Gems, 7},
+                 {1, "gem", Gems, 7},
+                 {13, "hero_1", owned(1), 1},
+                 {13, "gem", Gems, 7}};
+    for (const auto& [kind, picture, kept, more] : draws) {
+        const int before = kept();
+        EXPECT_EQ(open(kind).picture, picture) << kind;
+        EXPECT_EQ(kept() - before, more) << kind;
+    }
+}
+
 // The prizes belong to the player before the chests are seen. The purse counts those that have been.
 TEST_F(ChestsTest, TheFirstChestBringsThePromisedHero) {
     for (const auto& [map, hero] : {std::pair{0, 1}, {3, 0}}) {
@@ -64,16 +120,36 @@ TEST_F(ChestsTest, TheFirstChestBringsThePromisedHero) {
         Win(map);
         EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(hero));
         EXPECT_EQ(Gems(), gems + 50) << "twice 25 in place of somebody who is there already";
-        TapInChests("Content/Chests/Upper/Chest_4");
-        EXPECT_EQ(Battle().Result.UnseenGems(), 50);
+        for (int tap = 0; tap < 2; ++tap) {
+            TapInChests("Content/Chests/Upper/Chest_4");
+            EXPECT_EQ(Battle().Result.UnseenGems(), 50) << "each chest opens once";
+        }
         TapInChests("Content/Chests/Lower/Chest_5");
         Pass(1);
         const auto* greeting = SceneObject::FindFirst<HeroGreetingController>();
         ASSERT_TRUE(greeting);
         EXPECT_EQ(greeting->title->text, HeroDescription::Instance().GetHeroName(hero));
         EXPECT_EQ(InChests("Counters/Gems/Number").GetComponent<Text>()->text, std::to_string(gems + 25));
+        const auto& chest = *InChests("Content/Chests/Lower/Chest_5").GetComponent<ChestItem>();
+        EXPECT_TRUE(chest.rewardImage->object().IsActive() && chest.rewardValueText->object().IsActive());
+        EXPECT_EQ(chest.rewardValueText->text, "25");
         EXPECT_EQ(Gems(), gems + 50);
     }
+}
+
+TEST_F(ChestsTest, MoreKeysAreFreeOnTheFirstMap) {
+    Win(0);
+    const int gems = Gems();
+    TapInChests("Content/OpenAll");
+    Pass(3);
+    SceneObject::FindFirst<HeroGreetingController>()->CloseWithScaleAnimation();
+    Pass(1);
+    TapInChests("Content/GoOn");
+    Pass(1);
+    EXPECT_TRUE(InChests("Offer").IsActive());
+    TapInChests("Offer/Buttons/Pay");
+    EXPECT_EQ(Battle().CurrentOpenChestTurn, 3);
+    EXPECT_EQ(Gems() - Battle().Result.UnseenGems(), gems);
 }
 
 TEST_F(ChestsTest, MoreKeysAreAPresentFirstAndCostGemsThen) {
@@ -104,6 +180,7 @@ TEST_F(ChestsTest, MoreKeysAreAPresentFirstAndCostGemsThen) {
     EXPECT_FALSE(InChests("Offer/Ways/Gems/Keys/5").IsActive());
     const auto x = [](std::string_view path) { return InChests(path).Position().x; };
     EXPECT_LT(std::abs(x("Offer/Buttons/NotNow") - x("Content/GoOn")), 1) << "gems aren't where GO ON was";
+    EXPECT_EQ(SceneObject::FindFirst<ChestOfferController>()->gemAmountToBuyText.back()->text, "30");
     ReadWriteDataPlayerCurrency::Instance().Save(29);
     TapInChests("Offer/Buttons/Pay");
     EXPECT_EQ(Battle().CurrentOpenChestTurn, 0) << "too poor";
@@ -113,6 +190,7 @@ TEST_F(ChestsTest, MoreKeysAreAPresentFirstAndCostGemsThen) {
     TapInChests("Offer/Buttons/Pay");
     EXPECT_EQ(Gems() - Battle().Result.UnseenGems(), 1);
     EXPECT_EQ(Battle().CurrentOpenChestTurn, 4);
+    EXPECT_EQ(Battle().CurrentOpenChestOffer, 0) << "that was the last time";
     Pass(0.5f);
     TapInChests("Content/OpenAll");
     EXPECT_EQ(Opened(), 9);

@@ -1,10 +1,15 @@
 // Films in a battle: going on after the last lamp, and help from next door.
+#include "app/ScenePopups.h"
+#include "app/Tournament.h"
 #include "battle/EndGameVideo.h"
 #include "battle/Fixture.h"
 #include "battle/FreeResources.h"
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
+#include "battle/SettingPopup.h"
+#include "modes/TournamentResultPopup.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/ui/Control.h"
 #include "save/Maps.h"
 
 using namespace varnholt;
@@ -76,6 +81,7 @@ TEST_F(GoingOnTest, TheTimeToDecideStandsStillDuringAFilm) {
     WaitForAFilm();
     Begin(1);
     LoseAllLamps();
+    Pass(9.1f);  // in the last second
     auto& services =
         dynamic_cast<PlatformSpecificServicesEditor&>(PlatformSpecificServicesProvider::Services());
     const Ref<AdEditor> usual = services.adEditor;
@@ -85,6 +91,8 @@ TEST_F(GoingOnTest, TheTimeToDecideStandsStillDuringAFilm) {
     Pass(15);
     EXPECT_FALSE(IsLost());
     LongFilms::end(true);
+    Pass(2);
+    EXPECT_FALSE(IsLost());
     EXPECT_EQ(Battle().CurrentHealth, 4);
 }
 
@@ -152,6 +160,7 @@ TEST_F(GoingOnTest, TheNeighboursHelpOnceEach) {
         Pass(0.6f);
         TapOn(help);
         Pass(0.5f);
+        EXPECT_EQ(Find(cards + "Gold").GetComponent<Button>()->CanBeUsed(), &film == films) << "once each";
         TapOn(cards + film.card);
         Pass(0.5f);
         TapOn("Overlay/Rewards/Content/Lovely");
@@ -164,6 +173,10 @@ TEST_F(GoingOnTest, TheNeighboursHelpOnceEach) {
     WaitForAFilm();
     Pass(0.6f);
     EXPECT_FALSE(Find(help).IsActive()) << "both are used";
+    Gameplay::UIRootController::Instance().freeResourcesPopupController().Open();
+    Pass(0.5f);
+    for (const auto& film : films)
+        EXPECT_FALSE(Find(cards + film.card).GetComponent<Button>()->CanBeUsed()) << film.card;
 }
 
 TEST_F(GoingOnTest, ABattleStandsStillBehindThePauseMenuHoweverFastItFollowsTheNeighbours) {
@@ -182,4 +195,31 @@ TEST_F(GoingOnTest, ABattleStandsStillBehindThePauseMenuHoweverFastItFollowsTheN
     hand::Back();
     Pass(0.5f);
     EXPECT_EQ(Clock::Scale(), 1);
+}
+
+TEST_F(GoingOnTest, InACupEverybodyIsOnHisOwn) {
+    WaitForAFilm();
+    ModeManager::Instance().gameMode = GameMode::TournamentMode;
+    Begin(0);
+    Pass(0.6f);
+    EXPECT_FALSE(Find("Canvas/Hud/Corner/Late/Help/Button").IsActive());
+    Gameplay::UIRootController::Instance().settingPopupController().Open();
+    EXPECT_FALSE(Find("Canvas/Popups/pause(Clone)/Panel/Restart").GetComponent<Button>()->CanBeUsed())
+        << "one entry, one battle";
+    Gameplay::UIRootController::Instance().settingPopupController().Close();
+    Pass(0.5f);
+    const auto player = [](const char* name, double seconds, bool isYou) {
+        return TourPlayerInfo{name, {}, TimeSpan::FromSeconds(seconds), isYou};
+    };
+    GameTools::tourplayers = {player("Ann", 500, false), player("Ben", 300, false), player("Me", 100, true)};
+    Battle().tournamentBattleTime = 400;
+    LoseAllLamps();
+    EXPECT_TRUE(IsLost());
+    Pass(1);
+    std::string order;
+    for (const auto* row : ScenePopups::Of<TournamentResultPopupController>()
+                               .leaderboard->GetComponentsInChildren<TourRankEntryManager>())
+        order += row->userNameText->text + " ";
+    EXPECT_EQ(order, "Ann Me Ben ");
+    GameTools::tourplayers.clear();
 }

@@ -59,6 +59,8 @@ TEST(MapPicture, PlacesWhatStandsThereByItsHeight) {
     const auto orderOf = [&](const char* name) {
         return object.FindChild(name)->GetComponent<Renderer>()->sortingOrder;
     };
+    const Vector3 gate = object.FindChild("gate_0")->LocalPosition();
+    EXPECT_EQ(std::pair(gate.x, gate.y), std::pair(map.gates[0].x, map.gates[0].y));
     EXPECT_NEAR(orderOf("gate_0"), MapPicture::OrderAt(map.gates[0].y), 20);
     EXPECT_LT(orderOf("gate_0"), MapPicture::OrderAt(map.gates[0].y)) << "whoever steps out is in front";
     EXPECT_LT(orderOf("spot"), MapPicture::OrderAt(map.spots[0].y)) << "whoever stands on it is in front";

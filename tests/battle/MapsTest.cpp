@@ -3,6 +3,7 @@
 
 #include "app/Config.h"
 #include "battle/Fixture.h"
+#include "battle/IncomingWavePopup.h"
 #include "battle/MapPicture.h"
 #include "enemies/Lines.h"
 #include "enemies/RoadPreview.h"
@@ -37,6 +38,25 @@ TEST_F(BattleTest, EveryMapHasWhatABattleNeeds) {
         map.Destroy();
     }
     EXPECT_EQ(maps, 18 + 7 + 6) << "campaign, daily trials, cups";
+}
+
+TEST_F(BattleTest, EveryWaveIsAnnouncedByAllWhoCome) {
+    for (int map = 0; map < 18; ++map) {
+        Begin(map);
+        auto& preview = Gameplay::UIRootController::Instance().incomingWavePopupController();
+        const SceneObject& button = SceneObject::FindFirst<InMapStartWaveButton>()->object();
+        for (int& wave = Battle().CurrentWave; wave < Battle().TotalWave; ++wave) {
+            SCOPED_TRACE(std::to_string(map) + ", wave " + std::to_string(wave));
+            preview.Init(button.LocalPosition(), RectTransform::Of(button)->Size());
+            size_t announced = 0;
+            for (const EnemyPreview* kind : preview.GetComponentsInChildren<EnemyPreview>())
+                announced += std::stoul(kind->amount->text.substr(2));
+            EXPECT_EQ(announced, Battle().GetListEnemyWithWave(wave).size());
+            const Rect box = RectTransform::Of(preview.object())->LocalRect();
+            for (const Vector2 corner : {Vector2{box.x, box.y}, {box.x + box.width, box.y + box.height}})
+                EXPECT_TRUE(Camera::View().Contains(Vector2(preview.transform().TransformPoint(corner))));
+        }
+    }
 }
 
 // The road of the fifth map leads through a fallen tree.

@@ -98,6 +98,11 @@ TEST_F(NewCardsTest, EachTipHasItsMomentAndComesOnce) {
         moment();
         Pass(0.1f);
         EXPECT_EQ(Tips(), tips) << tip;
+        for (const auto* card : Cards<NewTipInformationButton>()) {
+            hand::Tap(Vector2(card->transform().Position()));
+            Pass(0.1f);
+            EXPECT_TRUE(Gameplay::UIRootController::Instance().GameplayTipPopup().isOpen) << tip;
+        }
         Begin(map);
         moment();
         Pass(0.1f);

@@ -207,9 +207,19 @@ TEST_F(TapsTest, CountAgainAfterEveryGesture) {
     }
     hand::Release(1);
     Pass(0.5f);
-    hand::Tap(Vector2(Find("Battle/map_campaign_0(Clone)/Spots/spot(Clone)").Position()));
+    const Vector2 spot(Find("Battle/map_campaign_0(Clone)/Spots/spot(Clone)").Position());
+    hand::Tap(spot);
     App::Frame(0.02f);
     EXPECT_EQ(spots, 1);
+    for (const Vector2 place : {Vector2{3, -3}, {3, -3}, spot}) {  // each slips a little
+        hand::Press(place);
+        App::Frame(0.02f);
+        hand::Move(place + Vector2{0.08f, 0});
+        App::Frame(0.02f);
+        hand::Release();
+        App::Frame(0.02f);
+    }
+    EXPECT_EQ(spots, 2);
 }
 
 // On the second map a bridge carries the road over a river that runs into a pond.
@@ -219,13 +229,14 @@ TEST_F(TapsTest, SayWhereAHeroActs) {
     std::vector<int> casts;
     heroes.onCastHeroSkillToAssignedPosition.Add([&](int hero, Vector2) { casts.push_back(hero); });
     const Vector2 river{0.3f, 3.2f}, pond{0.9f, 0.2f}, bridge{0.3f, 1.5f}, grass{-3, -0.3f};
+    int hero = 0;
     for (const Vector2 place : {river, pond, bridge, grass}) {
-        heroes.ChooseHeroSkill(int(casts.size()) + 5);
+        heroes.ChooseHeroSkill(hero++);
         hand::Tap(place);
         App::Frame(0.02f);
         EXPECT_EQ(heroes.heroSkillIDChoosing, -1) << "one tap is enough, wherever it goes";
     }
-    EXPECT_THAT(casts, ElementsAre(5, 6));
+    EXPECT_THAT(casts, ElementsAre(2, 3));
 }
 
 TEST_F(TapsTest, MoveTheCameraWithinTheMap) {
@@ -245,6 +256,10 @@ TEST_F(TapsTest, MoveTheCameraWithinTheMap) {
         EXPECT_NEAR(Camera::View().x + Camera::View().width, edge, 0.01f);
         Drag({4, 0}, 4);
         EXPECT_NEAR(Camera::View().x, -edge, 0.01f);
+        Drag({0, -3}, 4);
+        EXPECT_NEAR(Camera::View().y + Camera::View().height, 4.1f, 0.01f);
+        Drag({0, 3}, 5);
+        EXPECT_NEAR(Camera::View().y, -4.1f, 0.01f);
         Screen::Close();
     }
 }

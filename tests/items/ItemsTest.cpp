@@ -13,6 +13,7 @@
 #include "data/MapRules.h"
 #include "data/Texts.h"
 #include "heroes/Fixture.h"
+#include "runtime/physics/Physics.h"
 #include "save/Calendar.h"
 #include "store/Store.h"
 #include "towers/barracks/AllyModel.h"
@@ -21,6 +22,7 @@
 #include "towers/TowerModel.h"
 #include "towers/ui/BuildRegion.h"
 #include "towers/ui/BuyTowerPopup.h"
+#include "units/TableUnits.h"
 
 using namespace varnholt;
 
@@ -156,7 +158,14 @@ const Item kAll[] = {
      [](ItemsTest& battle) {
          const float before = battle.foe->monsterPathData->firstAnchor.lenProgress;
          const int segment = battle.foe->monsterPathData->firstAnchor.pathSegmentId;
-         battle.Pass(1.5f);
+         float way = 0;
+         for (int frame = 0; frame < 200; ++frame) {
+             const Vector3 from = battle.foe->transform().Position();
+             battle.Pass(0.02f);
+             way += (battle.foe->transform().Position() - from).Length();
+         }
+         EXPECT_LT(way, 2 * InUnits(float(PowerUpItemParameter::Instance().GetCustomValue(8).at(0))))
+             << "two gusts, and it is still again";
          const MonsterPathAnchor& now = battle.foe->monsterPathData->firstAnchor;
          EXPECT_TRUE(now.pathSegmentId < segment || now.lenProgress < before - 1) << "blown back";
      }},
@@ -169,9 +178,16 @@ class EveryItem : public ItemsTest, public testing::WithParamInterface<Item> {};
 TEST_P(EveryItem, DoesWhatItPromises) {
     Enter();
     const auto& [id, name, watch] = GetParam();
+    std::vector<int> told;
+    GameEventCenter::Instance().Subscribe(GameEventType::EventUseItem,
+                                          EventTriggerSubscriberData(1, [&](const EventTriggerData* event) {
+                                              told.push_back(event->triggerValue);
+                                          }));
     Use(id);
     EXPECT_EQ(Left(id), 1);
     watch(*this);
+    EXPECT_EQ(told, std::vector{id}) << "quests count it once";
+    GameEventCenter::Instance().Unsubscribe(1);
 }
 INSTANTIATE_TEST_SUITE_P(Bag, EveryItem, testing::ValuesIn(kAll),
                          [](const auto& item) { return item.param.name; });
@@ -247,8 +263,13 @@ TEST_F(ItemsTest, ForMoodsStayInTheBagWhileThereAreNone) {
 
 TEST_F(ItemsTest, NeighboursGoByTheNameOfTheirWhistle) {
     Enter();
+    place = place + Vector2{0, 1.2f};  // beside the road
     for (const int whistle : {6, 7}) {
         Use(whistle);
+        EXPECT_EQ(Physics::At(Vector2(Battle().ListActiveAlly.back()->transform().Position()), "Map")
+                      .HasTag("Road"),
+                  whistle == 6)
+            << "forks go where the Moods are";
         dynamic_cast<AllyModel&>(*Battle().ListActiveAlly.back()).OnTap();
         EXPECT_EQ(Find("Canvas/Hud/Soldier/Panel/Name").GetComponent<Text>()->text,
                   PowerupItemDescription::Instance().GetName(whistle));
@@ -268,6 +289,13 @@ TEST_F(ItemsTest, IsSpentOnce) {
     TapOnTheRoad();
     EXPECT_EQ(Left(1), 1) << "it still rests";
     EXPECT_EQ(Left(0), 1) << "tapped twice";
+    for (const bool hasBegun : {false, true}) {
+        Battle().IsGameStart = hasBegun;
+        Pass(60, 0.1f);
+        Open();
+        EXPECT_EQ(Find(kItems + "1").GetComponent<Button>()->CanBeUsed(), hasBegun) << "waves count the time";
+        TapOn(kBag + "Button");
+    }
 }
 
 // Whoever is in a hurry knows where it lies.
@@ -352,6 +380,8 @@ TEST_F(ItemsTest, OfACupAreLimited) {
     };
     EXPECT_TRUE(Find(kItems + "8/More").IsActive());
     for (int used = 0; used < limit; ++used) {
+        EXPECT_EQ(Find(kBag + "Place/Items/Limit/Text").GetComponent<Text>()->text,
+                  "Still allowed: " + std::to_string(limit - used));
         Take(used % 2 == 0 ? 0 : 3);
         Open();
         EXPECT_EQ(canUse(1), used + 1 < limit) << used;
