@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "app/CurrencyFormat.h"
 #include "app/EventQuests.h"
 #include "app/GameTools.h"
@@ -83,7 +85,10 @@ TEST(GameTools, ATimeStampKeepsAMomentToTheMillisecond) {
          {DateTime(2026, 12, 25, 14, 25, 36) + TimeSpan::FromSeconds(0.25), DateTime(1969, 5, 1)}) {
         GameTools::SetLastTimeCheckInSubscription(2, time);
         EXPECT_EQ(GameTools::GetLastTimeCheckInSubscription(2), time);
+        EXPECT_EQ(GameTools::FromUnixTime(GameTools::ToUnixTime(time)), time);
     }
+    EXPECT_GT(GameTools::FromUnixTime(std::numeric_limits<std::int64_t>::max()), DateTime(9000, 1, 1))
+        << "some come from outside";
     runtime::KeyValueStore::SetText(key, " 1000 ");
     EXPECT_EQ(GameTools::ReadTimeStamp(key), epoch + TimeSpan::FromSeconds(1));
     for (const char* unreadable : {"abc", "12abc", "", " "}) {

@@ -169,7 +169,9 @@ TEST_F(UnitTables, HeroesAnswerByLevelAndMode) {
     EXPECT_EQ(heroes.GetTotalSkillPoint(0, -1), 0);
     PetConfigData pet;
     pet.id = 2;
+    pet.can_attack_air = 1;
     EXPECT_EQ(heroes.GetPetParameter(pet).id, 1002);
+    EXPECT_EQ(heroes.GetPetParameter(pet).canAttackAir, 1);
 
     player.skillLevel = 2;
     EXPECT_EQ(heroes.GetSkillPoint(0, 0, 1), 2);

@@ -37,6 +37,8 @@ TEST_F(FirstMeetingsTest, HappenOnce) {
     UnlockedGameplayTips& tips = UnlockedGameplayTips::Instance();
     EXPECT_FALSE(tips.IsTipFirstTime(4)) << "whatever was stored there";
     EXPECT_TRUE(tips.IsTipFirstTime(6));
+    EXPECT_TRUE(MeetTowersOf(3));
+    EXPECT_FALSE(MeetTowersOf(3));
 
     Renew();
     EXPECT_TRUE(UnlockedEnemies::EnemyAppeared(3));

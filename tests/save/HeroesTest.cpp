@@ -75,6 +75,8 @@ TEST_F(Heroes, ALevelUpTakesWhatIsMissing) {
     heroes.LevelUpTo(2, 20);
     EXPECT_TRUE(heroes.IsReachMaxLevel(2));
     EXPECT_EQ(heroes.GetCurrentHeroTotalExp(2), ExpOf(2, 8));
+    Start();
+    EXPECT_TRUE(ReadWriteDataHero::Instance().IsReachMaxLevel(2)) << "is kept";
 }
 
 TEST_F(Heroes, TheDailyTrialLendsThemAtTheirBest) {

@@ -84,12 +84,13 @@ TEST_F(Maps, PlayersOfTheFirstTwelveFindTheNewOnesOpen) {
 TEST_F(Maps, ABackupReplacesTheMapsItNames) {
     maps.SaveStarEarned(0, 3);
     maps.SaveMapModeResult(1, 2);
-    maps.RestoreDataFromCloud({300, 5, 2, {{1, 2, 9, 8, 7}, {-4, 3, 0, 0, 0}}});
+    maps.RestoreDataFromCloud({300, 5, 2, {{1, 2, 9, 8, 7}, {2, 9, 0, 0, 0, 9}, {-4, 3, 0, 0, 0}}});
     EXPECT_EQ(maps.GetMapIDUnlocked(), 18);
     EXPECT_EQ(maps.GetLastMapIDPlayed(), 5);
     EXPECT_EQ(maps.GetLastMapModeChoose(), 2);
-    EXPECT_EQ(maps.GetTotalStarEarned(), 5);
+    EXPECT_EQ(maps.GetTotalStarEarned(), 3 + 2 + 3) << "no map has more than three";
     EXPECT_EQ(maps.GetMapModeResult(1), 0);
+    EXPECT_EQ(maps.GetMapModeResult(2), 3);
     EXPECT_EQ(maps.GetCurrentPlayCount_Defeat(1), 7);
     EXPECT_EQ(maps.Data().listMapsData.Size(), 101u);
 }
@@ -101,9 +102,9 @@ TEST_F(Maps, ThemesOpenOnceEach) {
     themes.SaveThemeUnlockData(1);
     EXPECT_EQ(themes.Data().listThemeIDUnlocked, (std::vector{0, 1}));
     EXPECT_TRUE(themes.IsNextThemeUnlock(0));
-    themes.RestoreDataFromCloud({2, {0, 2, 1, 9}});
+    themes.RestoreDataFromCloud({7, {0, 2, 1, 9}});
     EXPECT_EQ(themes.GetThemeIDUnlocked(), 1) << "the latest, not the highest";
-    EXPECT_EQ(themes.GetLastThemeIDPlayed(), 2);
+    EXPECT_EQ(themes.GetLastThemeIDPlayed(), 2) << "the last there is";
     KeyValueStore::SetInt("TESTunlockAllTheme", 1);
     const Developing developer;
     EXPECT_EQ(themes.GetThemeIDUnlocked(), 2);

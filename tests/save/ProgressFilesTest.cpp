@@ -11,6 +11,7 @@
 #include "app/Products.h"
 #include "Disk.h"
 #include "Fixture.h"
+#include "Game.h"
 #include "runtime/scene/Template.h"
 #include "save/Backup.h"
 #include "save/Calendar.h"
@@ -40,27 +41,67 @@ protected:
                 files[file.path().filename()] = Files::Read(file.path()).value();
         return files;
     }
-    // Something in each of them. What is new joins here, too.
-    static void PlayALittle() {
+    // Something of everything that is kept. What is new joins here, too.
+    static void PlayALittle(const std::function<void()>& afterEach = [] {}) {
         ReadWriteDataMap& maps = ReadWriteDataMap::Instance();
-        maps.SaveStarEarned(0, 3);
-        maps.SaveMapModeResult(0, 2);
-        maps.IncreaseMapPlaycount(0);
-        for (const BattleStatus end : {BattleStatus::Victory, BattleStatus::Defeat})
-            maps.IncreaseMapPlaycount(0, end);
-        ReadWriteDataHero::Instance().UnlockHero(4);
-        ReadWriteDataHeroPrepare::Instance().Save({2, 4, -1});
-        ReadWriteDataPlayerCurrency::Instance().ChangeGem(57, true);
-        ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(8, 2);
-        ReadWriteDataGlobalUpgrade::Instance().Save(1, 0);
-        ReadWriteDataTheme::Instance().SaveThemeUnlockData(1);
-        ReadWriteDataDailyTrial::Instance().SetDoneMissionTier(0, 1);
-        ReadWriteDataDailyReward::Instance().SetReceiveRewardStatus(0);
-        ReadWriteDataFreeResources::Instance().SetCurrentSharePerDay(0);
-        ReadWriteDataOffers::Instance().SetOfferStatus("key_offer_special", true);
-        ReadWriteDataSaleBundle::Instance().SetSpecialPackBought("vh.sale.bundle.starter");
-        ReadWriteDataTutorial::Instance().SetTutorialStatus("TutorialOpenLuckyChest", true);
-        ReadWriteDataUserProfile::Instance().SetUserName("Wren");
+        ReadWriteDataTheme& themes = ReadWriteDataTheme::Instance();
+        ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
+        ReadWriteDataDailyTrial& trial = ReadWriteDataDailyTrial::Instance();
+        ReadWriteDataDailyReward& breakfast = ReadWriteDataDailyReward::Instance();
+        ReadWriteDataFreeResources& favours = ReadWriteDataFreeResources::Instance();
+        ReadWriteDataSaleBundle& packs = ReadWriteDataSaleBundle::Instance();
+        ReadWriteDataUserProfile& profile = ReadWriteDataUserProfile::Instance();
+        const std::function<void()> changes[] = {
+            [&] { maps.SaveStarEarned(0, 3); },
+            [&] { maps.SaveMapModeResult(0, 2); },
+            [&] { maps.IncreaseMapPlaycount(0); },
+            [&] { maps.IncreaseMapPlaycount(0, BattleStatus::Victory); },
+            [&] { maps.IncreaseMapPlaycount(0, BattleStatus::Defeat); },
+            [&] { maps.IncreaseMapIdUnlock(0); },
+            [&] { maps.SaveLastMapPlayed(1); },
+            [&] { maps.SaveLastMapModeChoose(2); },
+            [&] { themes.SaveThemeUnlockData(1); },
+            [&] { themes.SaveLastThemePlayed(1); },
+            [&] { heroes.UnlockHero(4); },
+            [&] { heroes.UnlockPet(4); },
+            [&] { heroes.IncreaseSkillLevel(4, 1); },
+            [&] { heroes.ResetSkillPoint(4); },
+            [&] { heroes.IncreaseSkillLevel(4, 2); },
+            [] {
+                ReadWriteDataHeroPrepare::Instance().Save({2, 4, -1});
+            },
+            [] { ReadWriteDataPlayerCurrency::Instance().ChangeGem(57, true); },
+            [] { ReadWriteDataPowerUpItem::Instance().ChangeItemQuantity(8, 2); },
+            [] { ReadWriteDataGlobalUpgrade::Instance().Save(1, 0); },
+            [&] { trial.SetDoneMissionTier(0, 1); },
+            [&] { trial.IncreasePlayCount(0); },
+            [&] { trial.IncreaseDay(); },
+            [&] { breakfast.SetReceiveRewardStatus(0); },
+            [&] { breakfast.ResetData(); },
+            [&] { breakfast.SetReceiveRewardStatus(0); },
+            [&] { breakfast.SetReceiveBonusStatus(0); },
+            [&] { breakfast.TryIncreaseDay(); },
+            [&] { favours.SetOneTimeRewardStatus(favours.KEY_ONCE_LOGIN); },
+            [&] { favours.SetOneTimeRewardStatus(favours.KEY_ONCE_LIKE_FANPAGE); },
+            [&] { favours.SetOneTimeRewardStatus(favours.KEY_ONCE_JOIN_GROUP); },
+            [&] { favours.SetCurrentSharePerDay(0); },
+            [&] { favours.SetCurrentWatchAdsPerDay(0); },
+            [&] { favours.SetCurrentGemCollectedByInvite(10); },
+            [] { ReadWriteDataOffers::Instance().SetOfferStatus("key_offer_special", true); },
+            [&] { packs.SetSpecialPackBought("vh.sale.bundle.starter"); },
+            [&] { packs.SetLastTimePlay(); },
+            [] { ReadWriteDataTutorial::Instance().SetTutorialStatus("TutorialOpenLuckyChest", true); },
+            [&] { profile.SetUserID("7"); },
+            [&] { profile.SetUserName("Wren"); },
+            [&] { profile.SetRegionCode("de"); },
+            [&] { profile.IncreaseRenameCount(); },
+            [&] { profile.RenameItemQuantityChange(1); },
+            [&] { profile.SetLeague(2); },
+            [&] { profile.SaveLastTimeBackup(); }};
+        for (const auto& change : changes) {
+            change();
+            afterEach();
+        }
     }
 
     // What screens and battles do with values that they take for sound.
@@ -159,6 +200,17 @@ TEST_F(ProgressFiles, AreReadAgainAsTheyWereWritten) {
     EXPECT_EQ(Read(), played);
 }
 
+// Whatever comes next, also the end of the program.
+TEST_F(ProgressFiles, HoldEachChangeAtOnce) {
+    int changes = 0;
+    PlayALittle([&, before = Read()]() mutable {
+        const Contents now = Read();
+        EXPECT_NE(now, before) << "change " << changes;
+        before = now;
+        ++changes;
+    });
+}
+
 TEST_F(ProgressFiles, ComeBackFromACopy) {
     PlayALittle();
     const Contents played = Read();
@@ -166,6 +218,7 @@ TEST_F(ProgressFiles, ComeBackFromACopy) {
     for (const auto& [name, bytes] : played) std::filesystem::remove(File("/" + name));
     Start();
     Backup::Restore(copy, false);
+    ReadWriteDataSaleBundle::Instance().SetLastTimePlay();  // as each start of the game does
     for (const auto& [name, bytes] : Read()) {
         if (name == "heroPrepareInfor.dat") continue;  // whom the player takes along is no progress
         EXPECT_TRUE(bytes == played.at(name)) << "the copy lacks something of " << name;
@@ -293,6 +346,7 @@ TEST_F(LossOfPower, LeavesAllOfOneMoment) {
             moments.push_back(state());
             App::Frame(0);
             if (random() % 2) App::Frame(0);
+            if (random() % 2) ForgetWhatIsUnderway();
         }
         if (!fs::exists(cut)) CutPower();
         StartAfterIt();
@@ -446,6 +500,21 @@ TEST_F(ProgressFiles, GettersFollowTheFile) {
     Files::Write(File(heroes.DB_NAME), ObjectStream::Write(HeroPrepareSerializeData{{3, 0, 7}}));
     EXPECT_EQ(heroes.GetListHeroIDSaved(), (std::vector{3, 0, 7}));
     EXPECT_EQ(before, (std::vector{-1, -1, -1}));
+}
+
+// Two would write over each other's progress.
+TEST_F(ProgressFiles, OnlyOneProgramPlaysThem) {
+    Game::TakePrivateFolder();
+    EXPECT_EXIT(
+        {
+            try {
+                Game::TakePrivateFolder();
+            } catch (const std::exception& refusal) {
+                std::fputs(refusal.what(), stderr);
+            }
+            std::_Exit(0);
+        },
+        testing::ExitedWithCode(0), "Varnholt");
 }
 
 // Gems go from one file, something else comes to others and to the settings.

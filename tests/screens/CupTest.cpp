@@ -8,6 +8,8 @@
 #include "battle/GameData.h"
 #include "battle/GameLogicController.h"
 #include "battle/GameplayManager.h"
+#include "battle/SettingPopup.h"
+#include "battle/UIRootController.h"
 #include "data/Waves.h"
 #include "modes/TournamentResultPopup.h"
 #include "runtime/base/Format.h"
@@ -81,6 +83,7 @@ public:
 
     bool HasFriends() const override { return true; }
     bool IsLoggedIn_Facebook() const override { return true; }
+    std::string GetUidOfUser() const override { return "me"; }
     void GetUidsOfUserFriends(const std::function<void(const std::vector<std::string>&)>& callback) override {
         callback(friends);
     }
@@ -109,6 +112,7 @@ TEST_F(CupScreen, ASeasonIsEnteredFoughtRankedAndPaid) {
         TapMain();
         ASSERT_TRUE(Await([] { return Scenes::Active() == GameApplication::GameplaySceneName; }));
         ASSERT_TRUE(Await([] { return GameData::Instance().TotalWave > 0; }));
+        EXPECT_EQ(ReadWriteDataHeroPrepare::Instance().GetListHeroIDSaved(), (std::vector{2, -1, -1}));
         GameData::Instance().tournamentBattleTime = 400 - 100 * float(battle);
         GameplayManager::Instance().gameLogicController->DecreaseHealth(100);
         const auto& result = ScenePopups::Of<TournamentResultPopupController>();
@@ -125,6 +129,12 @@ TEST_F(CupScreen, ASeasonIsEnteredFoughtRankedAndPaid) {
         Wait(2);
         ASSERT_TRUE(OpenCup());
         EXPECT_EQ(GameTools::tourUserSelfInfo->score, 400'000);
+        EXPECT_TRUE(Cup().curPrizeBlock->object().IsActive());
+        EXPECT_EQ(Cup().curPrizeBlock->rangeOfRankText->text, "Place 2-3");
+        EXPECT_EQ(Cup().nextPrizeBlock->rangeOfRankText->text, "Place 1") << "to look forward to";
+        EXPECT_EQ(Cup().leagueTitleText->text, GetLocalization("LEAGUE_0"));
+        for (const auto* row : Cup().leaderboard->GetComponentsInChildren<TourRankEntryManager>())
+            EXPECT_EQ(row->highlightBg->IsActive(), row->timeText->text == "6:40.000");
     }
     EXPECT_EQ(Gems(), gems);
 
@@ -140,6 +150,40 @@ TEST_F(CupScreen, ASeasonIsEnteredFoughtRankedAndPaid) {
     Wait(0.5f);
     EXPECT_EQ(GameTools::tourplayers.size(), 1u) << "all begin anew";
     EXPECT_EQ(Cup().entry->price->text, "Free");
+
+    TourReceiveRewardPopup::ForgetPaid(TournamentRewardType::SeasonReward);
+    TakePresents();
+    auto& breakfast = ReadWriteDataDailyReward::Instance();
+    breakfast.SetReceiveRewardStatus(breakfast.GetCurrentDay());
+    Visit::Open(GameApplication::WorldMapSceneName);
+    ASSERT_TRUE(OpenCup());
+    EXPECT_FALSE(Cup().tourReceiveRewardPopup->isOpen) << "the cloud knows, too, who has been paid";
+
+    // The first result leads into a group of others.
+    TapMain();
+    TapMain();
+    ASSERT_TRUE(Await([] { return Scenes::Active() == GameApplication::GameplaySceneName; }));
+    ASSERT_TRUE(Await([] { return GameData::Instance().TotalWave > 0; }));
+    DateTime::SetNow(DateTime::Now() + TimeSpan::FromSeconds(86400));
+    GameData::Instance().tournamentBattleTime = 100;
+    GameplayManager::Instance().gameLogicController->DecreaseHealth(100);
+    const auto& result = ScenePopups::Of<TournamentResultPopupController>();
+    EXPECT_TRUE(result.waiting->IsActive());
+    EXPECT_TRUE(Await([&] { return result.leaderboard->object().IsActive(); }));
+    EXPECT_GT(GameTools::tourplayers.size(), 20u);
+}
+
+TEST_F(CupScreen, ThePrizesOfAllLeaguesCanBeLookedUp) {
+    ASSERT_TRUE(OpenCup());
+    Tap(153, 496);
+    const auto leagues = Cup().tourAllPrizePopup->GetComponentsInChildren<TourAllPrizeLeagueEntry>();
+    ASSERT_EQ(int(leagues.size()), GameTools::GetNumberOfLeagues());
+    for (const auto* league : leagues) EXPECT_EQ(league->own->IsActive(), league == leagues[0]);
+    EXPECT_EQ(leagues[1]->leagueTitleText->text, GetLocalization("LEAGUE_1"));
+    std::string prizes;
+    for (const auto& place : leagues[1]->prizeBlocks)
+        prizes += place->rangeOfRankText->text + ": " + place->rewardEntries[0]->itemQuantity->text + ", ";
+    EXPECT_EQ(prizes, "Place 26-50: 15, Place 11-25: 25, Place 4-10: 40, Place 2-3: 65, Place 1: 100, ");
 }
 
 TEST_F(CupScreen, TheRulesSpeakTheLanguageOfTheGame) {
@@ -312,7 +356,10 @@ TEST_F(CupScreen, ABattleIsPaidFoughtAndListed) {
     Tap(1180, 55);  // a short break
     Wait(1);
     Tap(342, 660);  // leave
+    const auto& pause = Gameplay::UIRootController::Instance().settingPopupController();
+    EXPECT_EQ(pause.confirmGroup->warning->text, BattleMode::Current().AboutLeaving());
     Tap(342, 660);  // really
+    EXPECT_FALSE(pause.isOpen);
     EXPECT_TRUE(ScenePopups::Of<TournamentResultPopupController>().isOpen) << "what was held counts";
     EXPECT_TRUE(Await([] { return TournamentResult::GetState() == TournamentResult::State::Nothing; }));
     Open(GameApplication::WorldMapSceneName);
@@ -396,6 +443,28 @@ TEST_F(CupScreen, GroupsAndNamesOfOthersAreTexts) {
     EXPECT_EQ(row->userNameText->text, "<color=red>Eve</color>");
     EXPECT_FALSE(row->userNameText->style.markup);
     EXPECT_FALSE(row->flagImage->object().IsActive());
+}
+
+// Oneself at the next start, one's group in its list, and friends by the id that their network knows.
+TEST_F(CupScreen, ABetterResultStandsWhereEverybodyLooksForIt) {
+    ScriptedCloud& cloud = OpenScriptedCloud();
+    auto& services =
+        dynamic_cast<PlatformSpecificServicesEditor&>(PlatformSpecificServicesProvider::Services());
+    const Ref<UserProfileEditor> own = services.userProfileEditor;
+    services.userProfileEditor = services.object().AddComponent<SociableProfile>();
+    ASSERT_TRUE(OpenCup());
+    for (const int seconds : {200, 300}) Hold(seconds);
+    services.userProfileEditor = own;
+    Visit::Open(GameApplication::WorldMapSceneName);
+    ASSERT_TRUE(OpenCup());
+    EXPECT_EQ(GameTools::tourUserSelfInfo->score, 300'000);
+    const TourPlayerInfo& row =
+        GameTools::tourplayers.at(size_t(GameTools::GetYourIndex(GameTools::tourplayers)));
+    EXPECT_EQ(row.time, TimeSpan::FromSeconds(300));
+    EXPECT_EQ(row.heroIds, (std::vector{2, 0}));
+    std::string friendsFind;
+    cloud.Read("Tournament/FBToUid/me", [&](const CloudAnswer& answer) { friendsFind = answer.json; });
+    EXPECT_EQ(friendsFind, "\"77\"");
 }
 
 TEST_F(CupScreen, AResultThatCannotBeSentWaits) {

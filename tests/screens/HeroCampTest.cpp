@@ -36,6 +36,9 @@ TEST_F(Camp, SellsAHeroOnce) {
         Enter(gems);
         TapHero(hero);
         EXPECT_TRUE(IsSeen("Content/Next/Buy"));
+        EXPECT_EQ(
+            ScenePopups::Of<Popup>().upgradeNBuyGroupController->buyButtonController->buyValue_Gem->text,
+            std::to_string(UnlockHeroParameter::Instance().GetGemAmountToUnlockHero(hero)));
         Tap<Popup>("Content/Next/Buy", 3);  // the button for the next level takes its place
         EXPECT_EQ(std::ranges::count(Heroes().GetListHeroIDOwned(), hero), enough);
         EXPECT_EQ(Gems(), left);
@@ -119,6 +122,7 @@ TEST_F(Camp, SpendsSkillPointsAndGivesThemBack) {
     EXPECT_FALSE(CanTap<Popup>(train));
     Heroes().LevelUpTo(2, 4);
     Enter(20);
+    EXPECT_TRUE(IsSeen("Content/Heroes/2/Dot"));
     const int free = Heroes().GetCurrentSkillPoint(2);
     ASSERT_GE(free, 3);
     Tap<Popup>("Content/Skills/1");
@@ -132,7 +136,18 @@ TEST_F(Camp, SpendsSkillPointsAndGivesThemBack) {
     Tap<Popup>(train);
     EXPECT_EQ(Heroes().GetSkillPoint(2, 1), 3);
     EXPECT_FALSE(CanTap<Popup>(train)) << "it can't be learned any better";
+    Tap<Popup>("Content/Skills/2");
+    EXPECT_TRUE(CanTap<Popup>(train)) << "another one can";
+    Tap<Popup>(train);
+    EXPECT_EQ(Heroes().GetCurrentSkillPoint(2), 0);
+    EXPECT_FALSE(IsSeen("Content/Heroes/2/Dot"));
+    Tap<Popup>("Content/Skills/1");
+    const auto isBeginner = [] {
+        return TextOf<Popup>("Content/Skills/About/Text").find("</color>/") != std::string::npos;
+    };
+    EXPECT_FALSE(isBeginner());
     Tap<Popup>("Content/Skills/Reset", 2);
+    EXPECT_TRUE(isBeginner());
     EXPECT_EQ(Heroes().GetSkillPoint(2, 0), 1);
     EXPECT_EQ(Heroes().GetSkillPoint(2, 1), 0);
     EXPECT_EQ(TextOf<Popup>(points), std::to_string(free));

@@ -47,6 +47,7 @@ TEST_F(Visit, ANewPlayerFindsTheWayIntoTheFirstBattle) {
     EXPECT_FALSE(Loading::Instance().IsLoading()) << "nobody goes alone";
     Tap(461, 300);  // Sir Humbert
     Tap(640, 660);
+    EXPECT_TRUE(Loading::Instance().IsLoading());
     Wait(1);
     EXPECT_EQ(Scenes::Active(), "Gameplay");
     const auto& delivery = MiddleDelivery::Instance();
@@ -70,6 +71,10 @@ TEST_F(Visit, TheBackKeyLeadsFromTheInnermostPopupToTheMenu) {
     Back();
     Wait(2);
     EXPECT_EQ(Scenes::Active(), "MainMenu");
+    Open(GameApplication::WorldMapSceneName);
+    Tap(1094, 54);
+    Wait(2);
+    EXPECT_EQ(Scenes::Active(), "MainMenu") << "as does the button with the house";
 }
 
 TEST_F(Preparation, HeroesTakeTheFirstFreePlace) {
@@ -85,6 +90,7 @@ TEST_F(Preparation, HeroesTakeTheFirstFreePlace) {
     }
     TapSlot(0);
     EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({-1, 2, 1}));
+    EXPECT_FALSE(IsSeen("Places/1/Filled"));
     TapHero(3);
     EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({0, 2, 1}));
     EXPECT_FALSE(IsSeen("Places/1/Filled/Booster")) << "nobody is blessed here";
@@ -109,6 +115,19 @@ TEST_F(Preparation, OnlyAsManyGoAsTheMapAllows) {
     Start();
     EXPECT_EQ(MiddleDelivery::Instance().ListHeroesIdsSelected, Ids({0, 1}));
     EXPECT_EQ(ReadWriteDataHeroPrepare::Instance().GetListHeroIDSaved(), three);
+}
+
+TEST_F(Preparation, WhoFindsNoRoomIsNoCompany) {
+    ReadWriteDataHero::Instance().UnlockHero(1);
+    ReadWriteDataHeroPrepare::Instance().Save({2, 1, -1});
+    Open(0);  // has room for one
+    TapSlot(0);
+    Start();
+    EXPECT_FALSE(Loading::Instance().IsLoading()) << "nobody goes alone";
+    TapSlot(1);
+    TapHero(1);
+    Start();
+    EXPECT_EQ(MiddleDelivery::Instance().ListHeroesIdsSelected, Ids({1}));
 }
 
 TEST_F(Preparation, AHeroWhoJoinsStepsForwardAtOnce) {

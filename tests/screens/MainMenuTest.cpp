@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "app/LifetimeCanvas.h"
+#include "app/ScreenTexts.h"
 #include "data/Texts.h"
 #include "screens/Languages.h"
 #include "screens/Visit.h"
@@ -23,15 +24,21 @@ TEST_F(Visit, TheBackKeyClosesPanelsAndThenAsksWhetherToQuit) {
     EXPECT_TRUE(IsSeen("quit(Clone)"));
     Back();
     EXPECT_FALSE(IsSeen("quit(Clone)"));
+    Back();
+    hand::Tap(Vector2(Find("quit(Clone)/Leave").Position()));
+    Wait(0.1f);
+    EXPECT_TRUE(App::IsQuitting());
 }
 
 TEST_F(Visit, ALanguageIsThereAtOnceAndStays) {
     Text& start = *Find("Start/Button/Face/Word").GetComponent<Text>();
     ASSERT_EQ(start.text, "Start");
+    const std::string english = ScreenTexts::Shown(Message::NotEnoughGems);
     Tap(1180, 54);
     Tap(847, 169);
     EXPECT_FALSE(IsSeen("settings(Clone)"));
     EXPECT_EQ(start.text, "Los geht’s!");
+    EXPECT_NE(ScreenTexts::Shown(Message::NotEnoughGems), english);
     EXPECT_EQ(Find("Language/Icon").GetComponent<Image>()->sprite, Sprite::Load("flag/lg_german"));
     Tap(1180, 54);
     EXPECT_TRUE(IsSeen("Languages/German/On"));

@@ -26,6 +26,7 @@ static std::string FaultsOfText(const Text& text) {
     const Vector2 size = text.PreferredSize();
     const float highest = text.style.wrap ? box.Size().y : size.y;
     if (text.text.empty()) return "is empty";
+    if (text.text == "--" || text.text == "_") return "has no words";  // as the tables answer without them
     if (size.x <= box.Size().x + 0.5f && size.y <= highest + 0.5f) return "";
     return "\"" + text.text + "\" is too long";
 }

@@ -10,9 +10,9 @@ using testing::HasSubstr;
 
 TEST_F(RuntimeTest, ASettingSwitchFlipsItsSettingAfterTheClick) {
     SceneObject::Copy(Template::Load("Services/PlatformSpecificServices"));
-    SceneObject& object =
-        SceneObject::Copy(Template::FromText("Switches", R"({"children": {"Off": {}}, "components": {
-        "SoundButtonController": {"imageOff": "Off"}, "NotificationButtonController": {"imageOff": "Off"}}})"));
+    SceneObject& object = SceneObject::Copy(
+        Template::FromText("Switches", R"({"children": {"Off": {}, "Silent": {}}, "components": {
+        "SoundButtonController": {"imageOff": "Off"}, "NotificationButtonController": {"imageOff": "Silent"}}})"));
     Config& config = Config::Instance();
     AudioClip& played = UISoundManager::Instance().audioSource_UI->clip;
     config.SetSound(true);
@@ -24,6 +24,11 @@ TEST_F(RuntimeTest, ASettingSwitchFlipsItsSettingAfterTheClick) {
         EXPECT_EQ(object.FindChild("Off")->IsActive(), !on);
         EXPECT_TRUE(played) << "the last sound, or the first";
         EXPECT_THAT(Logged(), HasSubstr("User Setting Sound: " + std::to_string(on)));
+        config.SetSound(!on);
+        object.SetActive(false);
+        object.SetActive(true);
+        EXPECT_EQ(object.FindChild("Off")->IsActive(), on) << "shown as it is, whoever changed it";
+        config.SetSound(on);
     }
     const bool wasAllowed = config.AllowPushNoti();
     object.GetComponent<NotificationButtonController>()->OnClick();

@@ -6,6 +6,7 @@
 #include "app/LifetimeCanvas.h"
 #include "app/Localization.h"
 #include "app/ScreenTexts.h"
+#include "app/Tournament.h"
 #include "save/Currencies.h"
 #include "save/UserProfile.h"
 #include "screens/Messages.h"
@@ -95,10 +96,16 @@ TEST_F(ProfileScreen, OnlyTheFirstNewNameIsFree) {
 TEST_F(ProfileScreen, TheCupHearsOfANewRegion) {
     ScriptedCloud& cloud = ScriptedCloud::Open();
     cloud.SetAnswers({{"Tournament/", std::nullopt}});
+    GameTools::tourUserId = Stored().GetUserID();
+    GameTools::tourUserSelfInfo = TourUserSelfInfo();
+    GameTools::tourplayers = {{"Eve", {}, {}, false, "de"}, {"Me", {}, {}, true, "gb"}};
     Tap(188, 462);
     Tap(993, 400);
     Wait(0.2f);
     EXPECT_EQ(Stored().GetUserRegionCode(), "pl");
+    EXPECT_EQ(GameTools::tourUserSelfInfo->countryCode, "pl");
+    EXPECT_EQ(GameTools::tourplayers[0].countryCode, "de");
+    EXPECT_EQ(GameTools::tourplayers[1].countryCode, "pl");
     EXPECT_TRUE(Await([&] { return cloud.CountLate() == 1; }));
 }
 
@@ -111,6 +118,7 @@ TEST_F(ProfileScreen, SavingAsksFirstAndTellsWhen) {
     DateTime::SetNow(DateTime(2027, 1, 2, 3, 4));
     Tap(640, 660);
     ASSERT_TRUE(Screen().confirmPopup->isOpen);
+    EXPECT_EQ(Screen().confirmPopup->noti->text, ScreenTexts::Shown(Message::AskToBackup));
     Tap(640, 660);
     EXPECT_TRUE(Await([&] { return ShownMessage() == ScreenTexts::Shown(Message::BackupDone); }));
     EXPECT_EQ(Stored().GetLastTimeBackup(), "2027-01-02 03:04:00");

@@ -112,6 +112,14 @@ TEST_F(OnTheMap, CountriesThatAreLockedCannotBeReached) {
         EXPECT_EQ(IsSeen("theme_0(Clone)"), theme == 0);
         EXPECT_EQ(IsSeen("theme_1(Clone)"), theme == 1);
     }
+    for (const float button : {previous, next, previous}) {  // quickly
+        hand::Tap(button, 46);
+        Wait(0.1f);
+    }
+    Wait(1);
+    EXPECT_TRUE(IsSeen("theme_0(Clone)"));
+    EXPECT_EQ(Find("theme_0(Clone)").LocalPosition().x, 0);
+    EXPECT_FALSE(IsSeen("theme_1(Clone)"));
 }
 
 TEST_F(OnTheMap, TheMapFillsWideScreensAndCannotBeDraggedAway) {
@@ -141,6 +149,10 @@ TEST_F(OnTheMap, AProgressFromTheCloudShowsItsStars) {
     ReadWriteDataMap::Instance().SaveStarEarned(0, 2);  // it does not know how hard that was
     Arrive(2);
     EXPECT_EQ(Places(Themes().theme0Controller()), "woolll");
+    const auto& first = *Themes().theme0Controller().mapButtonsController->listButtons[0];
+    EXPECT_EQ(std::ranges::count_if(first.starGroupController->listStarGroup,
+                                    [](const auto& star) { return star->IsActiveSelf(); }),
+              2);
 }
 
 TEST_F(OnTheMap, PopupsAreMadeAheadAndClosedInTheirTurn) {
@@ -209,8 +221,18 @@ TEST_F(OnTheMap, AQuietScreenAllocatesNothing) {
 TEST_F(OnTheMap, ACountryOpensWhenItsConditionsAreMet) {
     Arrive(5);
     const float key = 1180;
+    const auto conditions = [] {
+        std::string shown;
+        for (const auto& row : ScenePopups::Of<UnlockThemePopupController>()
+                                   .unlockConditionGroupController->listUnlockConditionContents)
+            if (row->object().IsActive())
+                shown += row->descriptionText->text + (row->unlockStateToggle->isOn ? " Yes. " : "") +
+                         (row->stillOpen->IsActive() ? " Not yet. " : "");
+        return shown;
+    };
     EXPECT_FALSE(IsSeen("Unlock/Ready"));
     Tap(key, 420);
+    EXPECT_EQ(conditions(), "Send Old Grudge home from Grudge Oak. Not yet. Win 10 stars. Not yet. ");
     Tap(640, 660);
     EXPECT_FALSE(ReadWriteDataTheme::Instance().IsNextThemeUnlock(0)) << "map 5 has not been won yet";
     Back();
@@ -219,6 +241,7 @@ TEST_F(OnTheMap, ACountryOpensWhenItsConditionsAreMet) {
     Themes().RefreshUnlockThemesStatus();
     EXPECT_TRUE(IsSeen("Unlock/Ready"));
     Tap(key, 420);
+    EXPECT_EQ(conditions(), "Send Old Grudge home from Grudge Oak. Yes. Win 10 stars. Yes. ");
     Tap(640, 660);
     EXPECT_TRUE(ReadWriteDataTheme::Instance().IsNextThemeUnlock(0));
     EXPECT_EQ(ShownTheme(), 1);

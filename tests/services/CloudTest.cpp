@@ -180,6 +180,7 @@ TEST_F(CloudService, GivesAllProgressBackToAnEmptyDevice) {
     BeANewPlayer();
     ASSERT_NE(Progress(), before);
     LifetimeCanvas::Instance().notifyPopupController->Close();
+    Open(GameApplication::WorldMapSceneName);
     Saver().RestoreData();
     ASSERT_TRUE(Await([&] { return ShownMessage() == ScreenTexts::Shown(Message::RestoreDone); }));
     EXPECT_EQ(Progress(), before);

@@ -96,6 +96,16 @@ TEST_F(PhoneTest, AFilmIsRewardedOnceAndNeverForgotten) {
         EXPECT_EQ(answers, test.answers) << &test - cases;
     }
     Services().Ad().ShowInterstitial();  // a broken one disturbs nobody
+
+    // The next film begins before the last one was given up.
+    phone.onAdvert(RewardedVideoAdClosedEvent);
+    Wait(1);
+    answers.clear();
+    Services().Ad().ShowOfferVideo([&](bool completed) { answers.push_back(completed); });
+    Wait(15);
+    phone.onAdvert(RewardedVideoAdRewardedEvent);
+    Wait(1);
+    EXPECT_EQ(answers, std::vector{true});
 }
 
 TEST_F(PhoneTest, TheSecondIdentityJoinsTheFirst) {
@@ -105,6 +115,8 @@ TEST_F(PhoneTest, TheSecondIdentityJoinsTheFirst) {
     phone.user.reset();
     OpenCloud();
 
+    int changes = 0;  // what screens go by
+    profile.OnLogStatusChangeEvent.Add(LifetimeCanvas::Instance(), [&] { ++changes; });
     phone.social = SocialAccess{"7", "social-secret", {}};
     profile.LogIn_Facebook();
     EXPECT_TRUE(IsWaiting());
@@ -113,6 +125,7 @@ TEST_F(PhoneTest, TheSecondIdentityJoinsTheFirst) {
     Wait();
     EXPECT_FALSE(IsWaiting());
     EXPECT_EQ(ReadWriteDataUserProfile::Instance().GetUserID(), "wren");
+    EXPECT_EQ(changes, 1);
 
     phone.player = GamesPlayer{"9", "Wren", "wren@village.example", "games-secret"};
     profile.LogIn_Google();
@@ -127,6 +140,21 @@ TEST_F(PhoneTest, TheSecondIdentityJoinsTheFirst) {
     EXPECT_TRUE(LifetimeCanvas::Instance().notifyPopupController->isOpen);
     EXPECT_TRUE(profile.IsLoggedIn_Facebook());
     EXPECT_FALSE(profile.IsLoggedIn_Google());
+    EXPECT_EQ(changes, 1);
+
+    profile.LogIn_Google();
+    for (const char* question : {"games", "link"}) {
+        phone.Answer(question);
+        Wait();
+    }
+    EXPECT_EQ(changes, 2);
+    phone.user->identities.push_back(Identity::GamesPlatform);
+    profile.LogOut_Google();
+    profile.LogOut_Facebook();
+    profile.FirebaseSignOut();
+    EXPECT_EQ(changes, 4);
+    EXPECT_FALSE(phone.player || phone.social || phone.user);
+    EXPECT_EQ(ReadWriteDataUserProfile::Instance().GetUserID(), "");
     for (const std::string& line : log) EXPECT_EQ(line.find("secret"), line.npos) << line;
 }
 
@@ -206,6 +234,22 @@ TEST_F(PhoneTest, InvitationsArePaidByTheFriendAndUpToALimit) {
     }
 }
 
+TEST_F(PhoneTest, VisitsAndSigningInArePaidOnce) {
+    for (const auto favour :
+         {&IFacebookServices::LogIn, &IFacebookServices::LikeFanpage, &IFacebookServices::InviteToGroup}) {
+        const int before = Gems();
+        (Services().FacebookServices().*favour)();
+        EXPECT_EQ(Gems() > before, phone.social.has_value()) << "he has to sign in first";
+        phone.social = SocialAccess{"7", "token", {}};
+        phone.Answer("social");
+        Wait();
+        const int paid = Gems();
+        EXPECT_GT(paid, before);
+        (Services().FacebookServices().*favour)();
+        EXPECT_EQ(Gems(), paid);
+    }
+}
+
 TEST_F(PhoneTest, SharesArePaidWhenTheyAreDone) {
     PhoneAnswer failed, cancelled;
     failed.error = "no connection";
@@ -218,6 +262,12 @@ TEST_F(PhoneTest, SharesArePaidWhenTheyAreDone) {
         Wait();
         EXPECT_EQ(Gems() > before, answer.IsDone());
     }
+    phone.social->permissions.clear();
+    const int paid = Gems();
+    Services().FacebookServices().SharePromotionImage(1);
+    phone.Answer("share");
+    Wait();
+    EXPECT_GT(Gems(), paid) << "whoever may not post pictures shares the page";
     Device::SetOnline(false);
     const int before = Gems();
     Services().FacebookServices().LikeFanpage();

@@ -139,6 +139,9 @@ TEST_F(ServicesTest, RemoteSettingsOutliveTheirService) {
     auto& settings = ApplicationEntry::Instance().ReadWriteRemoteSettingData();
     EXPECT_EQ(settings.GetHolidayEventId(), -1);
     EXPECT_EQ(settings.GetRatingBehavior(), "thanknhide");
+    EXPECT_TRUE(settings.isDisplayFreeGem());
+    EXPECT_EQ(settings.GetChanceToShowAskRating(), settings.defaultRemoteSettingValue_askRating);
+    EXPECT_EQ(settings.GetHeroBundleOption(), settings.defaultRemoteSettingValue_heroBundleOption);
     RemoteSettings::Receive({{"free_gem_config", "0"},
                              {"rating_behavior", "tostore"},
                              {"holiday_event_id", "3"},

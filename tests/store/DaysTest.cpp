@@ -11,10 +11,12 @@
 #include "battle/GameplayManager.h"
 #include "data/DailyTrials.h"
 #include "data/Texts.h"
+#include "Game.h"
 #include "modes/TrialResult.h"
 #include "save/Backup.h"
 #include "save/Currencies.h"
 #include "save/Heroes.h"
+#include "screens/errands/Errands.h"
 #include "screens/errands/EventQuestSystem.h"
 #include "screens/gift/GiftCodes.h"
 #include "screens/trial/DailyTrials.h"
@@ -44,10 +46,8 @@ protected:
         for (SceneObject* root : roots) root->Destroy();
         App::Frame(0);
         KeyValueStore::Close();
-        KeyValueStore::Open(File("/settings.db"));
-        DateTime::Resume();
-        Start();
-        Open(GameApplication::MainMenuSceneName);
+        Game::Start();
+        Wait(2);
     }
     static void WaitForMorning() {
         for (int i = 0; i < 250; ++i) App::Frame(0.25f);
@@ -177,6 +177,20 @@ TEST_F(Days, TheShopShowsWhatTodaysBasketHolds) {
     }
 }
 
+TEST_F(Days, BreakfastThatWasClosedWaitsBehindItsButton) {
+    GameTools::SetLastTimeCheckInSubscription(0, GameTools::GetNow());
+    const auto isServed = [] { return SceneObject::FindFirst<DailyRewardPopupController>() != nullptr; };
+    Open(GameApplication::WorldMapSceneName);
+    EXPECT_TRUE(isServed());
+    Back();
+    Open(GameApplication::WorldMapSceneName);
+    EXPECT_FALSE(isServed());
+    TapOn(Find("Own/Breakfast"));
+    EXPECT_TRUE(isServed());
+    Visit::Tap(640, 660);
+    EXPECT_TRUE(ReadWriteDataDailyReward::Instance().IsReceivedReward(0));
+}
+
 TEST_F(Days, AnOfferComesEveryThirdDayAndNeverTwiceInARow) {
     const struct {
         int day, gems, mapsWon;
@@ -298,6 +312,46 @@ TEST_F(Days, AnErrandCountsWhatItAsksForAndIsPaidOnce) {
     EXPECT_TRUE(errands.unclaimedRewardList.empty());
 }
 
+TEST_F(Days, TheListOfErrandsShowsHowFarTheyAreAndPaysForWhatIsDone) {
+    constexpr int kGrumbles = 3, kSnits = 4;  // 40 and 60 of them
+    DateTime::SetNow(DateTime(2027, 1, 5, 20));
+    TakePresents();
+    Open(GameApplication::WorldMapSceneName);
+    EventQuestSystem& errands = EventQuestSystem::Instance();
+    errands.RefreshOnNewDay();
+    errands.runningEventList.clear();
+    for (const int id : {kSnits, kGrumbles})
+        errands.runningEventList.push_back({.configData = *CommonData::Instance().eventIdToEventData.at(id),
+                                            .endTime = GameTools::GetNow() + TimeSpan::FromSeconds(9000)});
+    errands.SaveEvent();
+    const auto meet = [](int enemy, int times) {
+        GameEventCenter::Instance().Trigger(
+            GameEventType::EventKillMonster,
+            EventTriggerData(EventTriggerType::KillMonster, enemy, times, true));
+    };
+    const auto rows = [] {
+        if (!ScenePopups::Of<EventQuestPopup>().isOpen) TapOn(Find("Hub/Challenges/Errands"));
+        return ScenePopups::Of<EventQuestPopup>().GetComponentsInChildren<EventQuestEntry>();
+    };
+    meet(0, 38);
+    meet(0, 1);
+    errands.Init();  // as after a new start
+    EXPECT_EQ(errands.runningEventList.size(), 2u) << "others come tomorrow";
+    meet(1, 5);
+    EXPECT_FALSE(rows().at(0)->claimBtn->IsActive());
+    EXPECT_EQ(rows().at(0)->textProgress->text, "5/60");
+    EXPECT_EQ(rows().at(1)->textProgress->text, "39/40");
+    EXPECT_EQ(rows().at(1)->timeRemainText->text, "Time left: 2\u00a0h 30\u00a0min");
+    Back();
+    meet(0, 1);
+    const int gems = Gems();
+    TapOn(*rows().at(0)->claimBtn);
+    EXPECT_EQ(Gems(), gems + 20);
+    LifetimeCanvas::Instance().rewardPopupController->CloseWithScaleAnimation();
+    EXPECT_TRUE(errands.unclaimedRewardList.empty());
+    EXPECT_EQ(rows().at(0)->textProgress->text, "5/60");
+}
+
 TEST_F(Days, AHolidaysErrandDoesNotComeTwice) {
     EventQuestSystem& errands = EventQuestSystem::Instance();
     const auto nextDay = [&](DateTime now) {
@@ -363,11 +417,22 @@ TEST_F(Days, WhoeverLooksAtTheTrialAtMidnightSeesTheNextOne) {
     today.Init();
     const int before = today.currentDay;
     const std::string play = days.play->text;
+    const auto missions = [&] {
+        std::string seen;
+        for (const auto& mission : today.missionGroupController->listMission)
+            seen += std::string(mission->notifyDone->IsActive() ? "done " : "") +
+                    (mission->rewardGroup->IsActive() ? "prize " : "");
+        return seen;
+    };
+    ReadWriteDataDailyTrial::Instance().SetDoneMissionTier(before, 0);
+    today.Init();
+    EXPECT_EQ(missions(), "done prize prize ");
     DateTime::SetNow(evening + TimeSpan::FromSeconds(120));
     WaitForMorning();
     EXPECT_EQ(ReadWriteDataDailyTrial::Instance().GetCurrentDayIndex(), before + 1);
     EXPECT_EQ(today.currentDay, before + 1);
     EXPECT_EQ(today.title->text, DailyTrialParameter::GetTitle(before + 1));
+    EXPECT_EQ(missions(), "prize prize prize ");
     EXPECT_NE(days.play->text, play);
 }
 
@@ -384,6 +449,17 @@ TEST_F(Days, TheCurtainBeforeATrialSpeaksOfTheNextPlace) {
     for (int id = 0; id < all.GetNumberTextTipByLevel(4); ++id)
         isOfNext = isOfNext || all.GetTextTipParameter(4, id).textTipContent == sentence;
     EXPECT_TRUE(isOfNext) << sentence;
+}
+
+TEST_F(Days, TheTrialsButtonsLeadIntoItsBattle) {
+    ComeOften();
+    TapOn(Find("Hub/Challenges/Trial"));
+    Tap<DailyTrialPopupController>("Content/Play");
+    Tap<LevelSelectPopupController>("Content/Start");
+    Wait(2);
+    EXPECT_EQ(Scenes::Active(), GameApplication::GameplaySceneName);
+    EXPECT_EQ(ModeManager::Instance().gameMode, GameMode::DailyTrialMode);
+    EXPECT_EQ(BattleMode::Current().Heroes(), DailyTrialParameter::Instance().getListInputHeroesID(0));
 }
 
 TEST_F(Days, ATrialPaysEachMissionOnce) {
@@ -405,9 +481,13 @@ TEST_F(Days, WhoWasLentForATrialMayStay) {
     const struct {
         int day;
         bool isOffered;
-    } trials[] = {{0, false}, {2, true}, {2, false}, {6, false}};  // on the second try she is there already
+        std::vector<int> towers;  // of this day, though others have been played in this run
+    } trials[] = {{0, false, {0, 1}},
+                  {2, true, {0, 3}},
+                  {2, false, {0, 3}},  // she is there already
+                  {6, false, {0, 1, 2, 3}}};
     TakePresents();
-    for (const auto& [day, isOffered] : trials) {
+    for (const auto& [day, isOffered, towers] : trials) {
         SCOPED_TRACE("day " + std::to_string(day) + (isOffered ? ", offered" : ""));
         auto& saved = ReadWriteDataDailyTrial::Instance();
         while (saved.GetCurrentDayIndex() < day) saved.IncreaseDay();
@@ -415,6 +495,10 @@ TEST_F(Days, WhoWasLentForATrialMayStay) {
         const bool wasOwned = ReadWriteDataHero::Instance().IsHeroOwned(hero);
         ModeManager::Instance().gameMode = GameMode::DailyTrialMode;
         Open(GameApplication::GameplaySceneName);
+        std::vector<int> allowed{0, 1, 2, 3, 4};
+        std::erase_if(allowed,
+                      [](int tower) { return BattleMode::Current().HighestTowerLevelNow(tower) < 0; });
+        EXPECT_EQ(allowed, towers);
         GameplayManager::Instance().gameLogicController->DecreaseHealth(100);
         Wait(2);
         EXPECT_EQ(IsSeen("Ways/WatchOffer"), isOffered);
@@ -502,9 +586,9 @@ TEST_F(Days, AnEntryToTheCupGoesBackWithTheCopy) {
 
 TEST_F(Days, WhoeverMisspellsAGiftCodeGoesOnTyping) {
     Come();
-    auto& dialog = ScenePopups::Of<GiftCodePopupController>();
-    dialog.Init();
-    Wait(0.7f);
+    Visit::Tap(1180, 54);  // settings
+    TapOn(Find("Languages/GiftCode"));
+    const auto& dialog = ScenePopups::Of<GiftCodePopupController>();
     const int gems = Gems();
     const auto send = [](const std::string& typed) {
         hand::Type(typed);

@@ -1,5 +1,7 @@
-// What is paid in a phone's app store, over a phone that reports it late, twice or in another run.
+// What is paid with money or a film, over a phone that reports it late, twice, never or in another run.
 #include "app/LifetimeCanvas.h"
+#include "app/PriorityPopups.h"
+#include "Disk.h"
 #include "save/Currencies.h"
 #include "save/Heroes.h"
 #include "screens/Visit.h"
@@ -8,10 +10,23 @@
 #include "services/Services.h"
 #include "store/AskToBuy.h"
 #include "store/Offers.h"
+#include "store/Store.h"
 
 using namespace varnholt;
 
 namespace {
+
+// Forgets a receipt for good, whatever happens to the game's own files.
+class ForgetfulPhone : public ScriptedPhone {
+    void Confirm(const std::string& receipt) override {
+        const std::string settings = Files::PrivateFolder() + "/settings.db";
+        const std::string written =
+            Files::Read(settings).value() + Files::Read(settings + "-wal").value_or("");
+        EXPECT_NE(written.find("paid." + receipt), written.npos);
+        EXPECT_TRUE(Files::IsAllOnDisk()) << receipt;
+        ScriptedPhone::Confirm(receipt);
+    }
+};
 
 class PhoneTill : public Visit {
 protected:
@@ -31,21 +46,31 @@ protected:
     static IInappPurchase& Till() { return PlatformSpecificServicesProvider::Services().InApPurchase(); }
     static int Gems() { return ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(); }
 
-    ScriptedPhone phone;
+    ForgetfulPhone phone;
+    const Disk slow{[](int) { usleep(1000); }};
 };
 
 }  // namespace
 
 TEST_F(PhoneTill, GivesWhatWasPaidOnce) {
     const int before = Gems();
-    Till().PurchaseGem("vh.v2.gem_pack_1");
-    EXPECT_TRUE(phone.Heard("buy vh.v2.gem_pack_1"));
+    LifetimeCanvas::Instance().storePopupController().OpenAt(StorePopupController::kGems);
+    Wait(1);
+    const auto tapOnPack = [this] {
+        hand::Tap(Vector2(Find("Packs/Window/Rows/1/Price").Position()));
+        Wait(0.7f);
+        return std::ranges::count(phone.heard, "buy vh.v2.gem_pack_1");
+    };
+    EXPECT_EQ(tapOnPack(), 1);
     EXPECT_TRUE(phone.Heard("checkout: "));
     Wait(1);
     EXPECT_EQ(Gems(), before) << "nothing was paid yet";
     Report("vh.v2.gem_pack_1", "a");
     const int pack = Gems() - before;
     EXPECT_GT(pack, 0);
+    LifetimeCanvas::Instance().rewardPopupController->CloseWithScaleAnimation();
+    Wait(1);
+    EXPECT_EQ(tapOnPack(), 2) << "whoever wants more can have it at once";
     Report("vh.v2.gem_pack_1", "a");
     EXPECT_EQ(Gems(), before + pack);
     SceneObject::FindByName("PhoneServices(Clone)")->Destroy();
@@ -97,6 +122,34 @@ TEST_F(PhoneTill, TakesMoneyOnceForWhatIsThereOnce) {
         EXPECT_FALSE(popup.isOpen);
         buy();
         EXPECT_EQ(asked(product), 2) << "it is there";
+    }
+}
+
+TEST_F(PhoneTill, AFilmAddsTheSecondHelpingOfBreakfast) {
+    ReadWriteDataDailyReward& days = ReadWriteDataDailyReward::Instance();
+    PriorityPopupManager& queue = PriorityPopupManager::Instance();
+    const auto ladles = [] { return ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(0); };
+    days.TryIncreaseDay();
+    for (const bool isSeenToItsEnd : {false, true}) {
+        SCOPED_TRACE(isSeenToItsEnd);
+        days.ResetData();
+        const int gems = Gems(), first = ladles();
+        const Ref<GameplayPriorityPopupController> breakfast(
+            queue.CreatePopup(*queue.dailyRewardPopupTemplate, PopupPriorityEnum::Normal));
+        Wait(1);
+        hand::Tap(Vector2(Find("Content/TakeBoth").Position()));
+        Wait(0.5f);
+        EXPECT_TRUE(phone.Heard("film"));
+        EXPECT_EQ(ladles(), first + 1) << "is there anyway";
+        EXPECT_EQ(Gems(), gems);
+        phone.onAdvert(isSeenToItsEnd ? AdvertNotice::RewardedVideoAdRewardedEvent
+                                      : AdvertNotice::RewardedVideoAdShowFailedEvent);
+        Wait(1);
+        EXPECT_EQ(Gems(), gems + (isSeenToItsEnd ? 5 : 0));
+        EXPECT_EQ(days.IsReceivedBonus(1), isSeenToItsEnd);
+        if (isSeenToItsEnd) Back();
+        Wait(0.5f);
+        EXPECT_FALSE(breakfast);
     }
 }
 

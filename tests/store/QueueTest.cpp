@@ -1,5 +1,6 @@
 // Popups that come by themselves: one after the other, and each can be left by the back key.
 #include "app/PriorityPopups.h"
+#include "app/ReadWriteData.h"
 #include "runtime/device/Device.h"
 #include "save/Currencies.h"
 #include "save/Heroes.h"
@@ -24,7 +25,9 @@ protected:
     AskToRatePopupController& AskToRate(float stars) {
         auto& popup = static_cast<AskToRatePopupController&>(Add(manager.ratePopupTemplate));
         Wait(0.6f);
+        EXPECT_FALSE(popup.rateButton->interactable) << "no star yet";
         popup.starSlider->SetValue(stars);
+        EXPECT_TRUE(popup.rateButton->interactable);
         return popup;
     }
 
@@ -68,6 +71,8 @@ TEST_F(Queue, ASpecialPackLeavesWhenItIsBought) {
     EXPECT_FALSE(popup);
     EXPECT_EQ(purse.GetCurrentGem(), 399 + 50);
     EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(6));
+    EXPECT_EQ(ReadWriteDataHero::Instance().GetCurrentHeroLevel(6), 2) << "as the pack says";
+    EXPECT_FALSE(ReadWriteDataHero::Instance().IsPetUnlocked(6));
 }
 
 TEST_F(Queue, StarsLeadToTheStoreOrToThanks) {
@@ -83,6 +88,7 @@ TEST_F(Queue, StarsLeadToTheStoreOrToThanks) {
                  {3, "thanknhide", true, false, true},
                  {3, "tostore", true, true, false},
                  {3, "", true, false, false}};
+    EXPECT_FALSE(ReadWriteData::Instance().IsUserRated());
     for (const auto& test : cases) {
         links.clear();
         setenv("VARNHOLT_DEVELOPER", test.hasAddress ? "1" : "", 1);
@@ -93,5 +99,6 @@ TEST_F(Queue, StarsLeadToTheStoreOrToThanks) {
         EXPECT_EQ(thanks.object().IsActive(), test.thanked) << test.stars << test.behaviour;
         thanks.Close();
     }
+    EXPECT_TRUE(ReadWriteData::Instance().IsUserRated()) << "and is not asked again";
     EXPECT_EQ(AskToRatePopupController::MyEscapeURL("[VH] a+b"), "%5BVH%5D%20a%2Bb");
 }

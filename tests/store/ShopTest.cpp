@@ -17,6 +17,8 @@
 #include "save/SaleBundle.h"
 #include "screens/ScreenRules.h"
 #include "screens/Visit.h"
+#include "services/ApplicationEntry.h"
+#include "services/ScriptedCloud.h"
 #include "services/Services.h"
 #include "store/AskToBuy.h"
 #include "store/FreeGems.h"
@@ -92,6 +94,17 @@ TEST_F(Shop, TakesThePriceOnceForWhatItGivesOnce) {
     }
 }
 
+TEST_F(Shop, WhoeverJoinsStandsInTheCopyAtOnce) {
+    int copies = 0;
+    PlatformSpecificServicesProvider::Services().DataCloudSaver().OnDataBackupCompletedEvent.Add(
+        Store(), [&] { ++copies; });
+    Purse().Save(5000);
+    Till().PurchaseHero("vh.hero.dragon");
+    EXPECT_TRUE(Await([&] { return copies == 1; }));
+    Till().PurchaseOfferBundle("vh.offer.luckychests.naturequeen");
+    EXPECT_TRUE(Await([&] { return copies == 2; }));
+}
+
 TEST_F(Shop, SellsNothingUnknownAndNoGems) {
     Purse().Save(5000);
     Till().PurchaseGem("vh.v2.gem_pack_5");
@@ -129,6 +142,9 @@ TEST_F(Shop, OffersTheNextPackToWhoeverHasTheHeroOfThisOne) {
     EXPECT_EQ(shown(), 0);
     Heroes().UnlockHero(6);
     EXPECT_EQ(shown(), 1);
+    const auto& baskets = Store().saleBundleGroupController->listSaleBundleItem;
+    EXPECT_FALSE(baskets[3]->object().IsActiveSelf()) << "nor is she offered by herself";
+    EXPECT_TRUE(baskets[4]->object().IsActiveSelf());
     Purse().Save(799);
     packs[1]->OnClick();
     EXPECT_EQ(Purse().GetCurrentGem(), 50);
@@ -162,6 +178,41 @@ TEST_F(Shop, HidesFavoursForNobodyAndPresentsThatAreNotReady) {
     Wait(61);
     EXPECT_FALSE(IsSeen(cards + "Film/Tomorrow")) << "midnight came while they were open";
     EXPECT_EQ(tap("Film"), 16);
+}
+
+TEST_F(Shop, AFavourIsPaidOnceOrOnceADay) {
+    LifetimeCanvas::Instance().freeResourcesPopupController().Init();
+    const auto brings = [](const char* card) {
+        const int before = Purse().GetCurrentGem();
+        Find("free_gems(Clone)/Content/Column/Cards/" + std::string(card))
+            .GetComponent<ButtonController>()
+            ->OnClick();
+        return Purse().GetCurrentGem() - before;
+    };
+    ReadWriteDataFreeResources& saved = ReadWriteDataFreeResources::Instance();
+    for (const auto& [card, isDaily] :
+         {std::pair("SignIn", false), {"Page", false}, {"Group", false}, {"Tell", true}}) {
+        SCOPED_TRACE(card);
+        EXPECT_GT(brings(card), 0);
+        EXPECT_EQ(brings(card), 0);
+        saved.ResetFreeResourcesDailyData();
+        EXPECT_EQ(brings(card) > 0, isDaily);
+    }
+    EXPECT_GT(brings("Invite"), 0);
+    saved.SetCurrentGemCollectedByInvite(saved.MAX_INVITE_GEM);
+    EXPECT_EQ(brings("Invite"), 0);
+}
+
+TEST_F(Shop, AFilmTeachesANewHeroOneLevel) {
+    RemoteSettings::Receive({{"sale_hero_bundle_option", "1"}});
+    AskToBuyPopupController& question = LifetimeCanvas::Instance().askToBuyPopupController();
+    Heroes().UnlockHero(4);
+    for (int time = 0; time < 2; ++time) {  // there is no second film so soon
+        question.InitBuyHeroLevel("vh.sale.bundle.golem");
+        EXPECT_EQ(question.isOpen, time == 0);
+        question.PurchaseHeroOneLevel();
+        EXPECT_EQ(Heroes().GetCurrentHeroLevel(4), 1);
+    }
 }
 
 TEST_F(Shop, FreeGemsAreReachedFromTheMessageOfAnEmptyPurse) {
