@@ -116,18 +116,19 @@ TEST_F(SoundPlayers, EffectsTakeTheChannelsInTurn) {
         return std::count_if(channels.begin(), channels.end(), [](AudioSource* s) { return s->IsPlaying(); });
     };
     const AudioClip clip = AudioClip::Load("ui/open");  // which may sound several times at once
-    const int first = player.PlayEffect(clip, 1);
-    for (int i = 1; i <= 5; ++i) EXPECT_EQ(player.PlayEffect(clip, 1), first + i);
-    EXPECT_EQ(playing(), 5);
+    const int first = player.PlayEffect(clip, 0.5f), count = player.maxConcurrentEffect;
+    EXPECT_EQ(channels.at(1)->volume, channels.at(0)->volume / 2) << "the first one only lends its volume";
+    for (int i = 1; i <= count; ++i) EXPECT_EQ(player.PlayEffect(clip, 1), first + i);
+    EXPECT_EQ(playing(), count);
     player.TryStopEffect(first);
-    EXPECT_EQ(playing(), 5) << "its channel plays a newer effect";
+    EXPECT_EQ(playing(), count) << "its channel plays a newer effect";
     player.TryStopEffect(first + 3);
-    EXPECT_EQ(playing(), 4);
+    EXPECT_EQ(playing(), count - 1);
 
     Config::Instance().SetSound(false);
     EXPECT_EQ(player.PlayEffect(clip, 1), -1);
     Config::Instance().SetSound(true);
-    EXPECT_EQ(player.PlayEffect(clip, 1), first + 6);
+    EXPECT_EQ(player.PlayEffect(clip, 1), first + count + 1);
 }
 
 TEST_F(SoundPlayers, AClipRestsBetweenTwoTriggers) {

@@ -15,6 +15,7 @@
 #include "enemies/Lines.h"
 #include "heroes/HeroesManager.h"
 #include "heroes/HeroModel.h"
+#include "ORU/Core/SoundFxManager.h"
 #include "save/Heroes.h"
 #include "save/Maps.h"
 
@@ -102,6 +103,20 @@ TEST_F(BattleTest, AWonOneOpensTheNextMapAndKeepsStarsAndGems) {
     Pass(1.2f);
     EXPECT_EQ(Scenes::Active(), "Gameplay");
     EXPECT_FALSE(Battle().IsVictory) << "a new battle";
+}
+
+// Three heroes' numbers count up meanwhile.
+TEST_F(BattleTest, TheLastStarAndANewLevelAreHeardToTheirEnd) {
+    Begin(0);
+    Battle().Result.stars = 3;
+    Battle().Result.heroesBefore = {{0, -1}, {1, -1}, {2, -1}};
+    Gameplay::UIRootController::Instance().endGamePopupController().Init(BattleStatus::Victory);
+    Pass(4);
+    std::vector<std::string> heard;
+    for (const AudioSource* channel :
+         ORU::Core::SoundFxManager::Instance().GetComponentsInChildren<AudioSource>())
+        if (channel->clip) heard.push_back(channel->clip.Path());
+    EXPECT_THAT(heard, testing::IsSupersetOf({"effects/star_three", "effects/level_up", "effects/count_up"}));
 }
 
 TEST_F(BattleTest, TheCurtainAfterwardsSpeaksOfTheNextPlace) {
