@@ -60,7 +60,7 @@ void EnemyAnimationSpeedController::OnFrame() {
 void EnemySoundController::OnCreate() { audioSource = GetComponent<AudioSource>(); }
 
 void EnemySoundController::PlayAttack() {
-    Play(attack);
+    PlayBlow(*audioSource, attack);
     if (haveVibrateScreenOnAttack) CameraController::Instance().ShakeNormal();
 }
 

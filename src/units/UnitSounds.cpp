@@ -22,6 +22,11 @@ void PlayInBattle(AudioSource& source, const AudioClip& clip) {
     PlaySound(source, clip);
 }
 
+void PlayBlow(AudioSource& source, const AudioClip& clip) {
+    source.volume = EffectVolume();
+    if (Config::Instance().Sound()) source.PlayOneShot(clip);
+}
+
 void UnitSoundController::OnCreate() {
     audioSource = GetComponent<AudioSource>();
     audioSource->playsWhilePaused = true;

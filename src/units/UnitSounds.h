@@ -7,6 +7,8 @@ namespace varnholt {
 
 // Plays a sound of the battlefield in place of what the source was playing, as loud as all of them are.
 void PlayInBattle(AudioSource& source, const AudioClip& clip);
+// The same beside it: a blow doesn't cut off a skill, or what somebody says.
+void PlayBlow(AudioSource& source, const AudioClip& clip);
 
 // The voice of a hero or soldier. Its animations call the three attacks; any clip may be missing.
 class UnitSoundController : public CustomComponent {
@@ -17,7 +19,7 @@ public:
     void PlayStartMove() { Play(startMove); }
     void PlayDie() { Play(die); }
     void PlayRespawn() { Play(respawn); }
-    void PlayRandomAttack() { Play(attack); }
+    void PlayRandomAttack() { PlayBlow(*audioSource, attack); }
     void PlaySpecialAttack() { Play(specialAttack); }
 
 protected:

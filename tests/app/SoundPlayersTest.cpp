@@ -6,6 +6,7 @@
 #include "app/Config.h"
 #include "app/UISoundManager.h"
 #include "battle/GameData.h"
+#include "enemies/EnemyPresentation.h"
 #include "ORU/Core/HelperComponent/SoundHelpers.h"
 #include "ORU/Core/SoundFxManager.h"
 #include "runtime/animation/Animator.h"
@@ -215,6 +216,30 @@ TEST_F(SoundPlayers, AnimatorsTakeTheirSpeeds) {
     App::Frame(0);
     EXPECT_GE(animator.speed, 0.5f);
     EXPECT_LE(animator.speed, 0.6f);
+}
+
+TEST_F(SoundPlayers, ABlowDoesNotCutOffASkill) {
+    const AudioClip skill = AudioClip::Load("units/hero_0_special"), blow = AudioClip::Load("ui/click");
+    AudioSource &hero = New<AudioSource>(), &boss = New<AudioSource>();
+    auto& ofHero = hero.object().AddComponent<UnitSoundController>();
+    ofHero.specialAttack = skill;
+    ofHero.attack = blow;
+    Config::Instance().SetSound(false);
+    ofHero.PlayRandomAttack();
+    EXPECT_FALSE(hero.IsPlaying());
+    Config::Instance().SetSound(true);
+    ofHero.PlayRandomAttack();
+    EXPECT_TRUE(hero.IsPlaying());
+    ofHero.PlaySpecialAttack();
+    ofHero.PlayRandomAttack();
+    EXPECT_EQ(hero.clip, skill);
+
+    auto& ofBoss = boss.object().AddComponent<EnemySoundController>();
+    ofBoss.skill = skill;
+    ofBoss.attack = blow;
+    ofBoss.PlaySkill();
+    ofBoss.PlayAttack();
+    EXPECT_EQ(boss.clip, skill);
 }
 
 TEST_F(SoundPlayers, EffectsAreHeardEachTimeTheyAppear) {
