@@ -86,9 +86,12 @@ void UIRootController::OnAppFocus(bool focused) {
     if (!focused) PauseWhileAway();
 }
 
+// Also behind a panel that is on its way out: the battle would go on when it has left.
 void UIRootController::PauseWhileAway() {
     const GameData& battle = GameData::Instance();
-    if (battle.IsGameOver || battle.IsPause || battle.IsPlayingVideoAds || IsCurtainClosed()) return;
+    const auto* panel = SceneObject::FindFirst<DroppingPopup>();
+    const bool staysPaused = battle.IsPause && (!panel || panel->isOpen);
+    if (battle.IsGameOver || staysPaused || battle.IsPlayingVideoAds || IsCurtainClosed()) return;
     settingPopupController().Open();
 }
 

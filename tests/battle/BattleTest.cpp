@@ -190,6 +190,15 @@ TEST_F(BattleTest, StandsStillWhileNobodyLooks) {
         EXPECT_EQ(Clock::Scale(), 2) << how << ": the speed that was chosen";
         EXPECT_FLOAT_EQ(Clock::FixedStep(), 0.01f) << how;
     }
+
+    hand::Back();
+    Pass(0.5f);
+    hand::Back();
+    App::Frame(0.05f);
+    App::Focus(false);  // while the menu leaves
+    Pass(0.5f);
+    EXPECT_TRUE(pause.isOpen);
+    EXPECT_FLOAT_EQ(Clock::Scale(), 0.001f);
 }
 
 TEST_F(BattleTest, CanBeGivenUp) {
