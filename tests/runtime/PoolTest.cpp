@@ -66,9 +66,12 @@ TEST_F(PoolTest, EachTemplateHasItsOwnWhateverItsName) {
 }
 
 TEST_F(PoolTest, ItSurvivesWhatItsObjectsDo) {
-    Probe::acts["a.enable"] = [](Probe& a) { Pool::GiveBack(a.object()); };
+    Probe::acts["a.enable"] = [](Probe& probe) {  // while it is made for the pool
+        Pool::GiveBack(probe.object());
+        Probe::acts["a.enable"] = [](Probe& a) { EXPECT_EQ(a.transform().Position(), (Vector3{3, 0})); };
+    };
     SceneObject& a = Take();
-    EXPECT_TRUE(a.IsActive()) << "given back while it was made for the pool";
+    EXPECT_TRUE(a.IsActive());
     Probe::acts["a.disable"] = [](Probe& probe) { Pool::GiveBack(probe.object()); };
     Pool::GiveBack(a);
     Pool& pool = Pool::For(Family());
@@ -78,6 +81,10 @@ TEST_F(PoolTest, ItSurvivesWhatItsObjectsDo) {
     pool.Take().Destroy();
     InFrames(1);
     EXPECT_EQ(pool.FreeCount(), 0);
+    SceneObject& last = pool.Take();
+    Probe::acts["a.disable"] = [](Probe& probe) { probe.object().Destroy(); };
+    Pool::GiveBack(last);
+    EXPECT_EQ(pool.FreeCount(), 0) << "it went on its way back";
     Probe::acts["a.create"] = [](Probe& probe) { probe.object().Destroy(); };
     EXPECT_THROW(pool.Take(), std::runtime_error);
     EXPECT_TRUE(pool.Take().IsActive()) << "still usable after its last object went";

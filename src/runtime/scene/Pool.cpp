@@ -50,7 +50,7 @@ Pool& Pool::Prepare(const SceneObject& wanted, int count) {
 void Pool::Add() {
     ++members;
     SceneObject& object = Template::Copy(source, nullptr, &kParkingPlace, this);
-    if (object.IsDestroyed()) return;
+    if (object.IsDestroyed() || object.parked) return;  // by its own hooks
     if (!object.IsActiveSelf()) object.SetActive(true);
     GiveBack(object);
 }
@@ -80,6 +80,7 @@ void Pool::GiveBack(SceneObject& object) {
     }
     object.parked = true;
     object.SetActive(false);
+    if (object.ending) return;  // a hook destroyed it
     if (object.AnythingWaiting()) {
         Calls::CancelAll(object);
         Routine::StopAll(object);
