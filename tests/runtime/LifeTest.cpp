@@ -46,6 +46,42 @@ TEST_F(LifeTest, AnInactiveObjectIsCreatedAtItsFirstActivation) {
     EXPECT_EQ(During([&] { parent.Destroy(); }), "child.disable child.destroy ");
 }
 
+TEST_F(LifeTest, WhoComesBelowASleeperSleeps) {
+    SceneObject& sleeper = SceneObject::Create("sleeper");
+    sleeper.SetActive(false);
+    SceneObject& guest = NewProbe("guest");
+    EXPECT_EQ(During([&] { guest.SetParent(&sleeper); }), "guest.disable ");
+    EXPECT_EQ(During([&] { guest.SetParent(nullptr); }), "guest.enable ");
+}
+
+TEST_F(LifeTest, WhoRemainsGoesOnSteppingWhoeverGoes) {
+    std::vector<SceneObject*> all;
+    for (const char* name : {"a", "b", "c", "d", "e", "f"}) all.push_back(&NewProbe(name));
+    InFrames(1);
+    for (const size_t gone : {0, 1, 5, 4}) {
+        all[gone]->Destroy();
+        InFrames(1);
+    }
+    EXPECT_EQ(InFrames(1, 0.001f), "c.frame d.frame c.late d.late ");
+}
+
+TEST_F(LifeTest, MemoryIsFreedWhenTheFrameIsOver) {
+    static int freed;
+    class Heavy : public Component {
+        ~Heavy() override { ++freed; }
+    };
+    freed = 0;
+    SceneObject& object = SceneObject::Create("object");
+    object.AddComponent<Heavy>().Destroy();
+    EXPECT_EQ(freed, 0);
+    InFrames(1);
+    EXPECT_EQ(freed, 1);
+    SceneObject::Create("child", &object).AddComponent<Heavy>();
+    object.Destroy();
+    InFrames(1);
+    EXPECT_EQ(freed, 2);
+}
+
 TEST_F(LifeTest, WhatJoinsDuringAFrameStepsInTheNextOne) {
     NewProbe("a");
     NewProbe("sleeper").SetActive(false);
@@ -73,6 +109,7 @@ TEST_F(LifeTest, AReferenceReadsAsNoneAtOnce) {
     SceneObject& a = SceneObject::Copy(Family());
     const Ref<SceneObject> b = a.FindChild("b");
     const Ref<Probe> c = b->FindChild("c")->GetComponent<Probe>();
+    EXPECT_NE(b->InstanceId(), a.InstanceId());
     Probe::acts["c.destroy"] = [&](Probe& probe) { EXPECT_EQ(c, &probe) << "still there for its last hook"; };
     a.Destroy();
     EXPECT_FALSE(b || c);

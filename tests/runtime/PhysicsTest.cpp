@@ -65,9 +65,11 @@ TEST_F(PhysicsTest, BothHearOfATouchOnceHoweverTheyMove) {
     EXPECT_EQ(ToldIn(2), "");
     enemy.GetComponent<Collider>()->SetEnabled(true);
     EXPECT_EQ(ToldIn(3), touch) << "stood inside already";
-    enemy.SetActive(false);
-    enemy.SetActive(true);
-    EXPECT_EQ(ToldIn(3), touch) << "became active again between two steps";
+    for (SceneObject* one : {&enemy, &arrow}) {
+        one->SetActive(false);
+        one->SetActive(true);
+        EXPECT_EQ(ToldIn(3), touch) << "became active again between two steps";
+    }
 
     arrow.SetPosition({5, 2});
     EXPECT_EQ(ToldIn(2), "");
@@ -82,6 +84,8 @@ TEST_F(PhysicsTest, OnlyWantedTagsTouch) {
     EXPECT_EQ(ToldIn(2), "");
     Circle("trap", {0, 0}, "enemy");
     EXPECT_EQ(ToldIn(2), "trap<enemy enemy<trap trap<enemy enemy<trap ");
+    Circle("trap", {0.4f, 0.4f}, "enemy");
+    EXPECT_EQ(ToldIn(2), "") << "round ones pass each other closely";
 }
 
 TEST_F(PhysicsTest, AFastShotJumpsOverNobodyButWhoIsPutElsewhereTouchesNothingOnTheWay) {
@@ -92,6 +96,12 @@ TEST_F(PhysicsTest, AFastShotJumpsOverNobodyButWhoIsPutElsewhereTouchesNothingOn
     EXPECT_EQ(ToldIn(2), "shot<enemy enemy<shot ");
     shot.SetPosition({-3, 0});
     EXPECT_EQ(ToldIn(2), "");
+    shot.SetPosition({-0.9f, 0});
+    EXPECT_EQ(ToldIn(2), "");
+    shot.SetActive(false);
+    shot.SetPosition({0.9f, 0});
+    shot.SetActive(true);
+    EXPECT_EQ(ToldIn(2), "") << "also when it is used again not far away";
 }
 
 TEST_F(PhysicsTest, WhatATouchTakesAwayHearsAndTellsNoMore) {

@@ -32,6 +32,9 @@ TEST_F(PoolTest, ObjectsAreUsedAgain) {
     EXPECT_EQ(During([&] { Pool::GiveBack(*a); }), "a.disable b.disable c.disable d.disable ");
     Pool::GiveBack(*a);
     EXPECT_EQ(pool.FreeCount(), 1) << "once, however often it is given back";
+    const Ref<SceneObject> stranger = SceneObject::Copy(Family());
+    Pool::GiveBack(*stranger);
+    EXPECT_FALSE(stranger) << "it came from no pool";
     EXPECT_EQ(&Pool::Register(*a, 1), &pool) << "a known name keeps its pool, found from any copy";
     EXPECT_EQ(pool.FreeCount(), 2);
     EXPECT_EQ(Pool::Prepare(*a, 2).FreeCount(), 2) << "there are as many already";
@@ -48,6 +51,12 @@ TEST_F(PoolTest, GivingBackEndsWhatWaitsHereAndBelow) {
     EXPECT_EQ(&Take(), &a);
     EXPECT_EQ(InFrames(3, 0.1f).find("ring"), std::string::npos);
     EXPECT_FALSE(ended);
+
+    const SceneObject& alone = Template::FromText("alone", R"({"components": {"Probe": {}}})");
+    SceneObject& shot = Pool::For(alone).Take();
+    shot.GetComponent<Probe>()->Invoke(&Probe::Ring, 0);
+    Pool::GiveBack(shot);
+    EXPECT_EQ(InFrames(3, 0.1f).find("ring"), std::string::npos) << "also with nothing below";
 }
 
 TEST_F(PoolTest, ACopyIsMadeFromAuthoredDataWhateverBecameOfTheFirst) {

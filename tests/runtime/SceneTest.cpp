@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/SingletonComponent.h"
 #include "runtime/App.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -40,6 +41,15 @@ public:
 };
 COMPONENT(Bell) { FIELDS(ring); }
 
+class Landlord : public varnholt::SingletonComponent<Landlord> {
+public:
+    void Open() { heard += "open"; }
+};
+COMPONENT(Landlord) {
+    Single<&Landlord::Instance>();
+    CALLS(Open);
+}
+
 }  // namespace
 
 TEST(Scene, ACopyRunsItsHooksInOrder) {
@@ -71,4 +81,14 @@ TEST(Scene, ACallWithoutATargetFindsTheNextObjectAboveThatHasTheComponent) {
     copy.GetComponentInChildren<Bell>()->ring.Invoke();
     EXPECT_EQ(heard, "popup");
     copy.Destroy();
+}
+
+TEST(Scene, ACallFindsTheOneOfItsKindWhereverThatStands) {
+    SceneObject& copy = SceneObject::Copy(
+        Template::FromText("Door", R"({"components": {"Bell": {"ring": "Landlord.Open"}}})"));
+    heard.clear();
+    copy.GetComponent<Bell>()->ring.Invoke();
+    EXPECT_EQ(heard, "open");
+    copy.Destroy();
+    Landlord::Instance().object().Destroy();
 }

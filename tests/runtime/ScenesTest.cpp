@@ -32,7 +32,7 @@ struct ScenesTest : RuntimeTest {
 TEST_F(ScenesTest, AllAreCreatedBeforeAnyIsStarted) {
     Scenes::OnLoaded(SceneObject::Create("listener"),
                      [] { ADD_FAILURE() << "its owner went with the old scene"; });
-    SceneObject& kept = SceneObject::Create("kept");
+    SceneObject& kept = SceneObject::Create("kept", &SceneObject::Create("old"));
     kept.KeepAcrossScenes();
     Scenes::OnLoaded(kept, [] { Probe::heard += Scenes::Active() + " "; });
     EXPECT_EQ(Change("First"),

@@ -115,14 +115,15 @@ TEST_F(TemplateTest, WrongDataAreNamedWithObjectAndField) {
 TEST_F(TemplateTest, FilesExtendOneAnother) {
     Write(
         "base",
-        R"({"needs": ["id", "kind", "class"], "tag": "${kind}", "scale": 2, "components": {"${class}": {"number": "${id}", "word": "${id}-${kind}"}},
+        R"({"needs": ["id", "kind", "class"], "tag": "${kind}", "layer": "Map", "scale": 2, "components": {"${class}": {"number": "${id}", "word": "${id}-${kind}"}},
                       "children": {"flag": {"position": [1, 2]}, "dog": {}}})");
     Write("three",
           R"({"extends": "base", "values": {"id": 3, "kind": "elf", "class": "Soldier"}, // and a comment
                        "components": {"Soldier": {"speed": 5}}, "children": {"flag": {"rotation": 90}, "dog": null}})");
     const SceneObject& three = SceneObject::Copy(Template::Load("three"));
     const Soldier& soldier = *three.GetComponent<Soldier>();
-    EXPECT_EQ(three.tag + " " + soldier.word, "elf 3-elf");
+    EXPECT_EQ(three.tag + " " + three.layer + " " + soldier.word, "elf Map 3-elf");
+    EXPECT_EQ(three.Components().size(), 1u) << "both write of the same one";
     EXPECT_EQ(soldier.number, 3);
     EXPECT_EQ(soldier.speed, 5);
     EXPECT_EQ(three.ChildCount(), 1);

@@ -117,6 +117,10 @@ TEST_F(TimeTest, ARoutineWaitsAsItSays) {
     EXPECT_EQ(During([&] { routine = worker.Wait(0); }), "w.begin ") << "runs at once up to its first wait";
     EXPECT_EQ(InFrames(1), "w.end ");
     EXPECT_FALSE(routine.IsRunning());
+    worker.Invoke(&Labourer::Work, 0);
+    Probe::acts["w.work"] = [this](Probe&) { worker.Wait(0); };
+    EXPECT_EQ(InFrames(1), "w.work w.begin ") << "goes on in the next frame, when all has its place";
+    EXPECT_EQ(InFrames(1), "w.end ");
 
     worker.EachKind();
     Clock::SetScale(0);
@@ -228,9 +232,11 @@ TEST_F(TimeTest, ATweenForEverStaysSmooth) {
     float value = 0;
     Tween::Value(object, 0, 1, 1, [&](float v) { value = v; }).SetEase(Ease::Linear).SetLoops(-1, true);
     Clock::SetScale(1000);
-    InFrames(1000, 0.25f);
+    InFrames(2000, 0.25f);
+    Clock::SetScale(4);
+    InFrames(1, 0.25f);
     Clock::SetScale(1);
-    for (const float wanted : {0.015625f, 0.03125f, 0.046875f}) {
+    for (const float wanted : {0.984375f, 0.96875f, 0.953125f}) {  // on its way back
         InFrames(1, 0.015625f);
         EXPECT_FLOAT_EQ(value, wanted);
     }
@@ -250,6 +256,36 @@ TEST_F(TimeTest, ShakesLeaveNothingBehind) {
     InFrames(1, 0.05f);
     Tween::StopAll(object);  // as a popup does when it closes
     EXPECT_EQ(object.Position(), (Vector3{1, 2}));
+
+    for (const int frames : {0, 1}) {
+        Tween shake = Tween::Shake(object, {0.5f, 0.5f}, 0.3f);
+        InFrames(frames, 0.05f);
+        shake.Complete();
+        EXPECT_EQ(object.Position(), (Vector3{1, 2})) << frames;
+    }
+}
+
+TEST_F(TimeTest, AJumpGoesInArcs) {
+    Tween::Jump(object, {4, 2}, 1, 2, 1);
+    for (const Vector3 wanted : {Vector3{1, 1.5f}, {2, 1}, {3, 2.5f}, {4, 2}}) {
+        InFrames(1, 0.25f);
+        EXPECT_EQ(object.Position(), wanted);
+    }
+    Tween::Jump(object, {0, 0}, 1, 1, 1).Complete();
+    EXPECT_EQ(object.Position(), (Vector3{}));
+}
+
+TEST(Tween, EveryEaseGoesFromBeginningToEndWithoutALeap) {
+    for (Ease ease = Ease::Linear; ease <= Ease::OutElastic; ease = Ease(int(ease) + 1)) {
+        float before = 0, leap = 0;
+        for (int i = 0; i <= 1000; ++i) {
+            const float now = Eased(ease, float(i) / 1000);
+            leap = std::max(leap, std::abs(now - before));
+            before = now;
+        }
+        EXPECT_LT(leap, 0.03f) << int(ease);
+        EXPECT_FLOAT_EQ(before, 1) << int(ease);
+    }
 }
 
 TEST_F(TimeTest, ShakesSwingAsOftenAsAskedHoweverShortTheFrames) {
