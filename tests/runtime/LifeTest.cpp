@@ -172,6 +172,18 @@ TEST_F(LifeTest, HooksMayTakeApartWhatIsBeingSwitched) {
          "a.create b.create c.create d.create a.enable b.enable c.enable d.enable a.disable b.disable "
          "c.disable "
          "d.disable a.destroy b.destroy c.destroy d.destroy "},
+        {"a child is destroyed in a disabled hook", "a.disable",
+         [&](Probe& a) { a.object().FindChild("b")->Destroy(); },
+         "a.create b.create c.create d.create a.enable b.enable c.enable d.enable a.disable b.disable "
+         "b.destroy c.disable c.destroy d.disable a.destroy d.destroy "},
+        {"a component destroys itself, and once more in its disabled hook", "b.enable",
+         [&](Probe& b) {
+             Probe::acts["b.disable"] = [](Probe& again) { again.Destroy(); };
+             b.Destroy();
+         },
+         "a.create b.create c.create d.create a.enable b.enable b.disable b.destroy c.enable d.enable "
+         "a.disable "
+         "c.disable d.disable a.destroy c.destroy d.destroy "},
         {"a component destroys itself", "b.enable", [&](Probe& b) { b.Destroy(); },
          "a.create b.create c.create d.create a.enable b.enable b.disable b.destroy c.enable d.enable "
          "a.disable "
@@ -220,4 +232,13 @@ TEST_F(LifeTest, AnObjectInPlayHearsItsEndAlsoFromAComponentBeingCreated) {
     EXPECT_EQ(During([&] { a.AddComponent<Probe>(); }), "a.create a.disable a.destroy ");
     EXPECT_THROW(SceneObject::Create("child", &a), std::logic_error);
     EXPECT_THROW(SceneObject::Create("child").SetParent(&a), std::logic_error);
+}
+
+TEST_F(LifeTest, WhoGoesDoesNotWakeWithItsParent) {
+    SceneObject& parent = SceneObject::Create("parent");
+    SceneObject& child = NewProbe("child", &parent);
+    child.AddComponent<Probe>();
+    parent.SetActive(false);
+    Probe::acts["child.destroy"] = [&](Probe&) { parent.SetActive(true); };
+    EXPECT_EQ(During([&] { child.Destroy(); }), "child.destroy child.destroy ");
 }

@@ -36,6 +36,10 @@ public:
         co_await Wait(0);
         Note("other");
     }
+    Routine WaitFor(std::function<bool()> holds) {
+        co_await Until(holds);
+        Note("never");
+    }
     Routine StopItself() {
         co_await NextFrame();
         StopRoutines();
@@ -154,6 +158,13 @@ TEST_F(TimeTest, ARoutineEndsWithItsObjectsActivity) {
     worker.StopItself();
     EXPECT_EQ(InFrames(3), "w.stopped ");
     EXPECT_EQ(Logged(), "parent/w: Labourer.routine: broken\n");
+    bool asked = false;
+    worker.WaitFor([&] {
+        worker.StopRoutines();
+        return asked = true;
+    });
+    EXPECT_EQ(InFrames(3), "");
+    EXPECT_TRUE(asked);
     worker.EndItsObject();
     EXPECT_EQ(InFrames(3), "w.destroy ");
 }
@@ -172,6 +183,7 @@ TEST_F(TimeTest, WhatIsBegunInTheLastHooksDiesToo) {
         Probe::acts["x.disable"] = begin;
         Probe::acts["x.destroy"] = begin;
         componentAlone ? last.Destroy() : dying.Destroy();
+        begin(last);
         EXPECT_EQ(InFrames(20), "");
     }
 }

@@ -115,7 +115,7 @@ void SceneObject::MarkActive(bool active, std::vector<Component*>& below) {
     activeInHierarchy = active;
     below.insert(below.end(), components.begin(), components.end());
     for (SceneObject* child : Children())
-        if (child->activeSelf) child->MarkActive(active, below);
+        if (child->activeSelf && !(active && child->ending)) child->MarkActive(active, below);
 }
 
 // The components below the objects being switched at the moment. Hooks may switch more, so it is used as a
@@ -188,14 +188,15 @@ void Component::SetEnabled(bool on) {
 
 // Who goes while it is still being created hears nothing more.
 void Component::SayGoodbye() {
+    Rest();  // where another's disabled hook ends it, its own is still to come
     if (ending) return;
     ending = true;
     if (complete) Guard(this, "OnDestroy", [&] { OnDestroy(); });
 }
 
 void Component::Destroy() {
-    if (ending) return;
     Rest();
+    if (ending) return;  // already, or by its own hook
     SayGoodbye();
     if (owner->waiting) {
         Calls::CancelAll(*this);

@@ -54,8 +54,8 @@ void Promise::Suspend(std::coroutine_handle<promise_type> self) {
     listed = true;
     if (owner) {
         ++owner->object().waiting;
-        // Started on an object that sleeps: it ends before it resumes.
-        if (!owner->object().IsActive()) stopped = true;
+        // Started on an object that sleeps, or by a component at its end: it ends before it resumes.
+        if (!owner->object().IsActive() || owner->IsDestroyed()) stopped = true;
     }
     runtime::listed.push_back(this);
 }
@@ -74,7 +74,7 @@ void Routine::Resume(bool endOfFrame) {
             if (promise->waitingFor == Promise::Kind::Condition) {
                 bool holds = false;
                 Guard(promise->owner, "condition of a routine", [&] { holds = promise->holds(); });
-                if (!holds) continue;
+                if (!holds || promise->stopped) continue;  // asking may have ended it
             }
             promise->handle.resume();
         }
