@@ -1,4 +1,5 @@
 #include "Allocations.h"
+#include "runtime/audio/Audio.h"
 #include "towers/Towers.h"
 
 using namespace varnholt;
@@ -131,6 +132,7 @@ TEST_F(TowerAttacks, AreFasterAndHarderWithBuffs) {
 }
 
 TEST_F(TowerAttacks, AllocateNothingOnceAllIsWarm) {
+    Audio::Close();  // an earlier test may have opened it, and how long a sound lasts is up to the mixer
     for (const int id : {0, 2, 3}) Build(id, 1, id % 2);
     for (int i = 0; i < 20; ++i) Stand({float(i) * 0.1f, 0.8f}, {.health = 1'000'000, .lifeCount = 1});
     Pass(10);
