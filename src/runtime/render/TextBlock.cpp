@@ -117,6 +117,8 @@ std::vector<Letter> ReadLetters(std::string_view text, const TextStyle& style) {
         if (letter.code == '\r') continue;
         if (letter.code == '\n' && !style.markup) letter.code = ' ';  // nobody's name has two lines
         if (letter.code == ' ' && !letters.empty() && BringsItsSpace(letters.back().code)) continue;
+        // What somebody types stays on its line, and he sees its spaces also while they are the last of it.
+        if (letter.code == ' ' && !style.markup && !style.wrap) letter.code = 0xa0;
         if (style.title) letter.code = Capital(letter.code);
         letter.scale = markup.scales.back();
         letter.color = markup.colors.back();

@@ -245,6 +245,8 @@ TEST(Text, FitsIntoItsBox) {
     EXPECT_LE(cut.x, 150.1f);
     EXPECT_GT(cut.x, 120);
     EXPECT_EQ(cut.y, TextBlock("B", name).Size().y * name.smallest) << "one line";
+    EXPECT_GT(TextBlock("Anna ", name).Size().x, TextBlock("Anna", name).Size().x + 3)
+        << "nobody sees the space that he typed";
     TextStyle title;
     title.title = true;
     EXPECT_FLOAT_EQ(TextBlock("Großer Knall", title).Size().x, TextBlock("GROSSER KNALL", title).Size().x);
