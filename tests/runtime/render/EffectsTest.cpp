@@ -94,9 +94,15 @@ TEST(SpriteRenderer, DataNamePicturesAndLayers) {
     const auto& renderer = *object.GetComponent<SpriteRenderer>();
     EXPECT_EQ(renderer.sprite.Path(), "ui/icon_life");
     EXPECT_EQ(renderer.sortingLayer, SortingLayer::Effects);
+    SceneObject& sign = SceneObject::Copy(Template::FromText("Sign", R"({"components": {
+        "WorldText": {"style": {"like": "title", "size": 20}}}})"));
+    const TextStyle& style = sign.GetComponent<WorldText>()->style;
+    EXPECT_TRUE(style.title) << "a title is like a label";
+    EXPECT_EQ(style.size, 20);
     EXPECT_EQ(logged, "");
     Template::FromText("Wrong", R"({"components": {"SpriteRenderer": {"sprite": "ui/icon_live"}}})");
     EXPECT_NE(logged.find("ui/icon_live"), std::string::npos);
     object.Destroy();
+    sign.Destroy();
     App::Frame(0);
 }

@@ -86,6 +86,12 @@ TEST(Painter, BordersOfAStretchedPictureKeepTheirWidth) {
     EXPECT_EQ(sketch.Row(360, 535, 745, 5), "krrrr" + std::string(32, 'b') + "rrrrk");
     sketch.Draw([&](Painter& p) { p.DrawNine(panel, {-10, -50, 20, 100}, 40, kCanvas); });
     EXPECT_EQ(sketch.Row(360, 628, 652), "kkrrrrrbbbbbbbbbbrrrrrkk");
+    // The ends of a bar are as long as it is high, together.
+    const Sprite bar =
+        Sprite::FromSvg("test/bar", R"(<svg viewBox="0 0 100 40"><rect width="100" height="40" fill="#f00"/>
+        <rect x="20" width="60" height="40" fill="#00f"/></svg>)");
+    sketch.Draw([&](Painter& p) { p.DrawBar(bar, {-100, -10, 200, 20}, kCanvas); });
+    EXPECT_EQ(sketch.Row(360, 535, 745, 5), "krr" + std::string(36, 'b') + "rrk");
 }
 
 TEST(Painter, ACoolDownCoversClockwiseFromTheTop) {
@@ -174,6 +180,31 @@ TEST(Painter, LargePicturesGoWithTheirScene) {
     EXPECT_EQ(begin("#00ff00"), first) << "another one";
 }
 
+// A wall out of sight fills most of what pictures share; letters are drawn before it, then after it.
+TEST(Painter, LettersAreMadeAnewForEachScene) {
+    Sketch sketch;
+    sketch.root->KeepAcrossScenes();
+    Template::FromText("Scenes/Field", "{}");
+    size_t pixels = 0;
+    for (const SortingLayer layer : {SortingLayer::Ground, SortingLayer::Effects}) {
+        Scenes::Load("Field");
+        App::Frame(0);
+        auto& wall = SceneObject::Create("Wall").AddComponent<SpriteRenderer>();
+        wall.sprite = Sketch::Plain("test/wall", {-2000, -2000, 4000, 4000}, "#0000ff");
+        wall.transform().SetLocalPosition({20, 0});
+        auto& word = SceneObject::Create("Word").AddComponent<WorldText>();
+        word.text = "I";
+        word.style.size = 200;
+        word.sortingLayer = layer;
+        sketch.Look();
+        EXPECT_EQ(sketch.At(160, 80), "w");
+        if (pixels) {
+            EXPECT_EQ(Screen::PixelsOfPictures(), pixels) << "the old wall still takes its place";
+        }
+        pixels = Screen::PixelsOfPictures();
+    }
+}
+
 // Whole pages full of pictures, the widest of which get their own. Of each, its upper left corner is seen.
 TEST(Painter, PicturesOfAllSizesKeepOutOfOneAnother) {
     constexpr int kColumns = 16, kRows = 10, kStep = 8;
@@ -195,6 +226,9 @@ TEST(Painter, PicturesOfAllSizesKeepOutOfOneAnother) {
     for (int i = 0; i < kRows * kColumns; ++i)
         seen += sketch.At(i % kColumns * kStep + kStep / 2, i / kColumns * kStep + kStep / 2);
     EXPECT_EQ(seen, expected);
+    const int calls = Screen::DrawCalls();
+    sketch.Look();
+    EXPECT_EQ(Screen::DrawCalls(), calls) << "the frame before is drawn once more";
 }
 
 TEST(Painter, TheCameraDecidesWhatIsSeen) {
@@ -253,6 +287,7 @@ TEST(Text, FitsIntoItsBox) {
     TextStyle large;
     large.size = 34;
     EXPECT_FLOAT_EQ(TextBlock("Width", large).Size().x, 2 * TextBlock("Width", {}).Size().x);
+    EXPECT_FLOAT_EQ(TextBlock("<size=200%>I</size>I", {}).Size().x, 3 * TextBlock("I", {}).Size().x);
 }
 
 TEST(Text, LinesEndWhereTheyReadWell) {
@@ -328,17 +363,41 @@ TEST(Text, IsAlignedAndColouredAsItSays) {
         return sketch.At(640 + x, 360 - y);
     };
     // An I begins beside the origin and is as high as the text's size.
-    EXPECT_EQ(seen("I", style, 12, 45), "w");
-    EXPECT_EQ(seen("I", style, 12, -45), "w");
-    EXPECT_EQ(seen("I", style, 12, 55), "k");
+    EXPECT_EQ(seen("I", style, 12, 51), "k");
+    EXPECT_EQ(seen("I", style, 12, 49), "w");
+    EXPECT_EQ(seen("I", style, 12, -48), "w");
     EXPECT_EQ(seen("<color=#ff0000>I</color>I", style, 12, 0), "r");
     EXPECT_EQ(seen("<color=#ff0000>I</color>I", style, 44, 0), "w");
+    EXPECT_EQ(seen("<color=lime>I", style, 12, 0), "60 139 51");
+    EXPECT_NE(seen("<sprite=11>", style, 75, 0), "k");
+    const struct {
+        std::string_view with, without;
+        int x, y;
+    } accents[] = {{"é", "e", 29, 35}, {"É", "E", 30, 63}, {"ạ", "a", 28, -61}};
+    for (const auto& [with, without, x, y] : accents)
+        EXPECT_EQ(seen(with, style, x, y) + seen(without, style, x, y), "wk") << with;
     style.align = Align::Right;
     EXPECT_EQ(seen("I", style, -20, 0), "w");
     style.align = Align::Center;
     style.outline = 10;
     style.outlineColor = {0, 0, 1, 1};
     EXPECT_EQ(seen("I", style, -18, 0), "b");
+    // A mouth: two upright strokes with nothing between them. A growing text keeps its letters.
+    for (const float growth : {1.f, 1.2f}) {
+        const TextBlock mouth("口", style);
+        sketch.Draw([&](Painter& p) { p.DrawText(mouth, kCanvas * Matrix{growth, 0, 0, growth, 0, 0}); });
+        const auto at = [&](float x, float y) {
+            return sketch.At(640 + int(x * growth), 360 - int(y * growth));
+        };
+        EXPECT_EQ(at(-39, 0) + at(0, 42) + at(0, 0) + at(50, 0), "wwkb") << growth;
+    }
+    style.outline = 0;
+    const Vector2 wall[] = {{-200, -100}, {200, -100}, {200, 100}, {-200, 100}};
+    sketch.Draw([&](Painter& p) {
+        p.DrawPolygon(wall, kCanvas, {});
+        p.DrawText(TextBlock("A口", style), kCanvas);
+    });
+    EXPECT_EQ(sketch.Row(360, 500, 780), std::string(280, 'w')) << "white letters have dark edges";
 
     // What somebody else wrote is no markup, and neither is what nobody knows.
     const float width = TextBlock("<color=lime>I", style).Size().x;
@@ -347,6 +406,21 @@ TEST(Text, IsAlignedAndColouredAsItSays) {
     style.markup = true;
     EXPECT_GT(TextBlock("a < b > c", style).Size().x, TextBlock("a c", style).Size().x);
     EXPECT_GT(TextBlock("<sprite=3>", style).Size().x, 100);
+}
+
+TEST(Painter, LinesBendAndAreasStandAlone) {
+    Sketch sketch;
+    const LinePoint bent[] = {{{-4, 2}, 0.4f, {}}, {{0, 2}, 0.4f, {}}, {{0, -2}, 0.4f, {}}};
+    const Vector2 left[] = {{-4, -1}, {-3, -1}, {-3, 0}, {-4, 0}},
+                  right[] = {{3, -1}, {4, -1}, {4, 0}, {3, 0}};
+    sketch.Draw([&](Painter& p) {
+        p.DrawLine(bent, {});
+        p.DrawPolygon(left, {}, {1, 0, 0, 1});
+        p.DrawPolygon(right, {}, {0, 0, 1, 1});
+    });
+    EXPECT_EQ(sketch.Row(40, 50, 180, 5), "kk" + std::string(21, 'w') + "kkk");
+    EXPECT_EQ(sketch.Column(160, 20, 150, 5), "kkk" + std::string(21, 'w') + "kk");
+    EXPECT_EQ(sketch.Row(100, 50, 270, 5), "kkrrrrrkkkkkkkkkkkkkkwwkkkkkkkkkkkkkkbbbbbkk");
 }
 
 // Without a graphics card, large turned pictures once ended the program.

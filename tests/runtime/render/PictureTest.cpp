@@ -85,6 +85,12 @@ TEST(Picture, PartsArePutTogetherAsTheyWouldBeDrawn) {
     });
     EXPECT_EQ(whole, sketch.Row(88, 155, 195, 5) + sketch.Column(185, 60, 100, 5));
     EXPECT_EQ(whole, "krrrrrrkkrrrrrkk");
+
+    // Each has its own place, and may be faint.
+    const Sprite red = Sketch::Plain("test/red", {0, 0, 200, 200}, "#ff0000");
+    const SpritePart row[] = {{red, {1, 0, 0, 1, 2, 0}}, {red, {}}, {red, {1, 0, 0, 1, -2, 0}, 0.5f}};
+    sketch.Draw([&](Painter& p) { p.Draw(Sprite::Compose("test/row", row), {}); });
+    EXPECT_EQ(sketch.Row(100, 85, 270, 25), "k126 0 0krkrkk");
 }
 
 TEST(Letters, AllLanguagesHaveTheirOwn) {
