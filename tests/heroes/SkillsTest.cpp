@@ -3,8 +3,12 @@
 #include "enemies/Lines.h"
 #include "enemies/skills/SummoningBosses.h"
 #include "heroes/Fixture.h"
+#include "heroes/skills/WeaponStation.h"
 #include "runtime/physics/Physics.h"
+#include "runtime/scene/Pool.h"
+#include "runtime/scene/Template.h"
 #include "towers/barracks/AllyModel.h"
+#include "towers/BulletModel.h"
 
 using namespace varnholt;
 
@@ -368,4 +372,24 @@ TEST_F(SkillsTest, WhoeverIsPushedBackGoesAsFarInLongFrames) {
             EXPECT_EQ(enemy.GetFSMController()->GetCurrentStateEnum(), EntityStateEnum::EnemySpecialState)
                 << "and neither walks nor fights meanwhile";
         }
+}
+
+TEST_F(SkillsTest, PrivetsFlowerpotsSpitTheWayTheyLook) {
+    Enter({9});
+    Battle().IsGameStart = true;
+    Hero(9).SetEnabled(false);
+    const Vector3 enemy = Face(Hero(9)).transform().Position();
+    for (const float side : {-1.f, 1.f}) {
+        SceneObject& pot = Pool::For(Template::Load("Towers/WeaponStation")).Take(enemy + Vector3{side, 0});
+        pot.GetComponent<WeaponStation>()->InitFromHero(9, 1, 0.1f, 2, 9);
+        const BulletModel* pea = nullptr;
+        for (int i = 0; i < 100 && !pea; ++i) {
+            Pass(0.02f);
+            pea = SceneObject::FindFirst<BulletModel>();
+        }
+        ASSERT_TRUE(pea);
+        EXPECT_LT((pea->transform().Position().x - pot.Position().x) * side, 0) << "out of its mouth";
+        pot.Destroy();
+        Pass(1);
+    }
 }
