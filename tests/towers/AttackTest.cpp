@@ -69,6 +69,21 @@ TEST_F(TowerAttacks, FireEachTurnOfAVolleyFromAllBarrels) {
     EXPECT_EQ(shots[1].from.x, 1);
 }
 
+TEST_F(TowerAttacks, LeaveTheBarrelThatPointsAtTheirTarget) {
+    TowerModel& cannon = Build(2, 1);
+    Listen(cannon);
+    for (const float side : {-1.f, 1.f}) {
+        EnemyModel& enemy = Stand({side, 0});
+        Attack(cannon);
+        Pass(0.3f);
+        ASSERT_FALSE(shots.empty());
+        EXPECT_GT(shots.back().from.x * side, 0.2f);
+        EXPECT_GT(shots.back().from.y, 0.8f);
+        enemy.transform().SetPosition({50, 0});
+        Pass(0.1f);
+    }
+}
+
 TEST_F(TowerAttacks, ShareOutTheTargets) {
     struct Case {
         const char* behavior;

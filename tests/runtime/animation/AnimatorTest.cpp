@@ -3,6 +3,7 @@
 #include "runtime/animation/Animator.h"
 #include "runtime/App.h"
 #include "runtime/base/Log.h"
+#include "runtime/render/SpriteRenderer.h"
 #include "runtime/scene/Template.h"
 #include "runtime/ui/Canvas.h"
 
@@ -48,7 +49,7 @@ protected:
             "children": {"Body": {
                 "components": {"FigureRenderer": {"figure": "soldier_l1"}, "Animator": )" + animator +
                                                                                               R"(},
-                "children": {"Lid": {"position": [3, 0], "rotation": 10}}
+                "children": {"Lid": {"position": [3, 0], "rotation": 10, "components": {"SpriteRenderer": {}}}}
             }}
         })"));
         return *unit->GetComponentInChildren<Animator>();
@@ -70,8 +71,11 @@ protected:
 TEST_F(AnimatorTest, AFigureNeedsNoMoreThanAnAnimator) {
     Animator& animator = Make("{}");
     EXPECT_EQ(animator.State(), "Idle");
+    const auto hand = [&] { return animator.GetComponent<FigureRenderer>()->PointOf("weapon"); };
+    const Vector2 atRest = hand();
     animator.Play("MeleeAttack");
     Run(0.25f);
+    EXPECT_GT(Distance(hand(), atRest), 0.1f) << "the figure moves";
     EXPECT_THAT(called, IsEmpty());
     Run(0.1f);
     EXPECT_THAT(called, ElementsAre("hit")) << "at 0.3 s, found further up";
@@ -112,7 +116,7 @@ TEST_F(AnimatorTest, UnknownStatesAreLoggedAndChangeNothing) {
 TEST_F(AnimatorTest, CallsComeAtTheirMomentsWhateverThePace) {
     Animator& animator = Make(R"({"play": "Run", "states": {
         "Run": {"calls": {"Step": [0, 0.3]}},
-        "MeleeAttack": {"calls": {"OnHitEnemy": [0.2, 0.36]}}
+        "MeleeAttack": {"calls": {"OnHitEnemy": [0.2, 0.36], "Step": 0.2}}
     }})");
     const auto count = [](float speed, float seconds, Animator& of) {
         called.clear();
@@ -129,7 +133,12 @@ TEST_F(AnimatorTest, CallsComeAtTheirMomentsWhateverThePace) {
     called.clear();
     App::Frame(0.25f);
     App::Frame(0.25f);
-    EXPECT_THAT(called, ElementsAre("hit", "hit")) << "instead of the one that all figures have";
+    EXPECT_THAT(called, ElementsAre("hit", "step", "hit")) << "instead of the one that all figures have";
+    called.clear();
+    animator.states.all["MeleeAttack"].calls = {{0.1f, "Animator.Step", {}}, {0.1f, "Fighter.Step", {}}};
+    animator.Play("MeleeAttack");
+    Run(0.2f);
+    EXPECT_THAT(called, ElementsAre("step")) << "of the class that is named";
 }
 
 TEST_F(AnimatorTest, ACallMayBeginAnotherStateOrEndItAll) {
@@ -168,13 +177,14 @@ TEST_F(AnimatorTest, SwitchedOffItPausesAndWithItsObjectItBeginsAnew) {
 
 TEST_F(AnimatorTest, MovesObjectsAroundTheirPlaceOfRest) {
     Animator& animator = Make(R"({"states": {
-        "Open": {"motion": ["Lid r 0:0 0.5:70", "Lid x 0:1", ". sx 0:2 0.5:3"], "then": "Shut"},
+        "Open": {"motion": ["Lid r 0:0 0.5:70", "Lid x 0:1", "Lid a 0:0.5", ". sx 0:2 0.5:3"], "then": "Shut"},
         "Shut": {"motion": ["Lid y 0:0 0.2:5"]}
     }})");
     SceneObject& lid = *unit->FindChild("Body/Lid");
     animator.Play("Open");
     EXPECT_EQ(lid.LocalPosition(), Vector3(4, 0));
     EXPECT_EQ(animator.transform().LocalScale().x, 2);
+    EXPECT_EQ(lid.GetComponent<SpriteRenderer>()->color.a, 0.5f);
     lid.SetLocalPosition({5, 0});  // somebody else moves it by one
     Run(0.4f);
     EXPECT_EQ(lid.LocalPosition().x, 5);
@@ -212,6 +222,9 @@ TEST_F(AnimatorTest, LegsKeepStepWithTheGround) {
     animator.walkingSpeed = drawn / 2;
     Run(0.3f);
     EXPECT_NEAR(animator.Time(), 0.15f, 0.01f);
+    animator.Play("MeleeAttack");
+    Run(0.3f);
+    EXPECT_NEAR(animator.Time(), 0.3f, 0.01f) << "arms are as fast as ever";
 }
 
 TEST_F(AnimatorTest, FaultsInTemplatesAreFoundWhenTheyLoad) {

@@ -33,6 +33,11 @@ protected:
         return Figure::Load(name);
     }
 
+    // A picture that `use` finds, around its joint.
+    void Draw(const std::string& picture, const std::string& viewBox) const {
+        Write("Art/" + picture + ".svg", "<svg viewBox=\"" + viewBox + "\"></svg>");
+    }
+
     static Figure::Pose PoseOf(const Figure& figure, const std::string& clip, float time,
                                Figure::Facing facing = {}) {
         Figure::Motion motion;
@@ -95,6 +100,28 @@ TEST_F(FigureTest, AFiguresOwnClipTakesThePlaceOfTheRigs) {
     EXPECT_EQ(figure.FindClip("Run")->length, 2);
     EXPECT_EQ(PoseOf(figure, "Run", 0)[0].matrix.tx, 2);
     EXPECT_EQ(PoseOf(figure, "Run", 0)[0].matrix.ty, 0);
+}
+
+TEST_F(FigureTest, CoversWhatIsSeenOfItWhenItStands) {
+    Draw("covers/all", "-400 -400 800 800");
+    Draw("covers/body", "-50 -300 200 300");
+    const Figure& figure = Load(
+        "part shadow root 0 0 0\npart body root 0 0 0\npart head body 0 -300 0\npart lid body 0 0 0 off\n"
+        "part fx body 0 0 0\nclip Idle 1\nfx a 0:0\nhead x 0:50\n",
+        "scale 0.5\nuse shadow covers/all\nuse lid covers/all\nuse fx covers/all\nuse body covers/body\n"
+        "use head covers/body\n");
+    EXPECT_EQ(figure.Box(), (Rect{-0.125f, 0, 0.625f, 1.5f}));
+    EXPECT_EQ(Sprite::Load(figure.path).Box(), figure.Box()) << "its picture for lists";
+}
+
+TEST_F(FigureTest, GetsAsFarAsItsLegsReach) {
+    const std::pair<std::string, float> cases[] = {{"30", 0.5f}, {"10", 0}};  // the second one glides
+    for (const auto& [swing, stride] : cases)
+        EXPECT_NEAR(Load("part leg_front root 0 -100 0\nclip Run 1\nleg_front r 0:" + swing + " 0.5:-" +
+                             swing + " 1:" + swing + "\n",
+                         "scale 0.5\n")
+                        .Stride(),
+                    stride, kClose);
 }
 
 TEST_F(FigureTest, FaultsAreToldWithFileAndLine) {

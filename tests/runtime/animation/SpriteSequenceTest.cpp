@@ -25,6 +25,7 @@ TEST(SpriteSequence, ShowsOnePictureAfterTheOtherFromTheFirst) {
         object.SetActive(true);
         for (int i = 0; i < one.frames; ++i) App::Frame(0.05f);
         EXPECT_EQ(sequence.sprite.Path(), one.shown) << one.frames;
+        EXPECT_EQ(sequence.color.a, 1) << "it can be shown again";
     }
     object.Destroy();
     App::Frame(0);

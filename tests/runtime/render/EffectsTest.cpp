@@ -49,6 +49,33 @@ TEST(ParticleSystem, MakesMovesAndForgetsParticles) {
     App::Frame(0);
 }
 
+TEST(ParticleSystem, DrawsThemWhereTheyHaveFlown) {
+    Sketch sketch;
+    SceneObject& object = SceneObject::Create("Snow", sketch.root);
+    object.SetActive(false);
+    ParticleSystem& snow = object.AddComponent<ParticleSystem>();
+    snow.pictures = {Sketch::Plain("test/flake", {-50, -50, 100, 100}, "#ffffff")};
+    snow.rate = 0;
+    snow.burst = 1;
+    snow.loops = false;
+    snow.variety = snow.spread = 0;
+    snow.direction = 0;
+    snow.startLifetime = 4;
+    snow.startSpeed = 2;
+    snow.startSize = 0.5f;
+    snow.fadeIn = 0.5f;
+    object.SetLocalScale(2);
+    object.SetLocalPosition({-2, 0});
+    object.SetActive(true);
+    object.SetLocalPosition({-2, 3});  // it stays behind
+    App::Frame(0.25f);
+    sketch.Look();
+    EXPECT_EQ(sketch.At(135, 90), "32 32 32") << "it comes softly";
+    for (int i = 0; i < 7; ++i) App::Frame(0.25f);
+    sketch.Look();
+    EXPECT_EQ(sketch.Row(90, 290, 320, 4), "kkkkwwwk") << "eight units further";
+}
+
 TEST(LineRenderer, DrawsFromPointToPoint) {
     Sketch sketch;
     LineRenderer& line = SceneObject::Create("Beam", sketch.root).AddComponent<LineRenderer>();
@@ -59,8 +86,10 @@ TEST(LineRenderer, DrawsFromPointToPoint) {
     EXPECT_EQ(sketch.Row(90, 105, 220, 5), "k" + std::string(20, 'w') + "kk");
     EXPECT_EQ(sketch.Column(160, 82, 100, 5), "kwwk");
     line.inWorld = false;
+    line.points[0].x = 0;
     sketch.Look();
-    EXPECT_EQ(sketch.At(160, 90) + sketch.At(160, 65), "kw");
+    EXPECT_EQ(sketch.At(170, 90) + sketch.At(170, 65) + sketch.At(150, 65), "kwk");
+    line.points[0].x = -2;
 
     // Pieces of 1 unit: four of them fill the way, the second kind at every other place.
     line.pieces = {Sketch::Plain("test/piece", {0, -20, 200, 40}, "#ff0000"),
@@ -84,6 +113,25 @@ TEST(TrailRenderer, FollowsItsObjectAndFades) {
     EXPECT_EQ(sketch.At(130, 90), "k") << "older than half a second";
     EXPECT_NE(sketch.At(180, 90), "k");
     EXPECT_NE(sketch.At(180, 90), "w");
+
+    trail.SetActive(false);
+    trail.transform().SetLocalPosition({-2, 0});
+    trail.SetActive(true);
+    App::Frame(0.02f);
+    sketch.Look();
+    EXPECT_EQ(sketch.At(160, 90), "k") << "the next shot begins elsewhere";
+}
+
+TEST(WorldText, ShowsWhatItSaysNow) {
+    Sketch sketch;
+    WorldText& text = SceneObject::Create("Gold", sketch.root).AddComponent<WorldText>();
+    text.style.size = 200;
+    for (const std::string& word : {"I", "", "I"}) {
+        text.text = word;
+        sketch.Look();
+        EXPECT_EQ(sketch.At(160, 90), word.empty() ? "k" : "w");
+    }
+    EXPECT_TRUE(text.Bounds().Contains({0, 0}));
 }
 
 TEST(SpriteRenderer, DataNamePicturesAndLayers) {

@@ -52,9 +52,11 @@ TEST(Painter, HigherLayersAndOrdersCoverLowerOnes) {
         renderer.sortingOrder = order;
         return renderer;
     };
+    SpriteRenderer& white = add("#ffffff", SortingLayer::Default, 0);
+    SpriteRenderer& blue = add("#0000ff", SortingLayer::Ground, 9);
     SpriteRenderer& red = add("#ff0000", SortingLayer::Default, 0);
     SpriteRenderer& green = add("#00ff00", SortingLayer::Default, 0);
-    SpriteRenderer& blue = add("#0000ff", SortingLayer::Ground, 9);
+    white.Destroy();  // which mixes up nobody else
     sketch.Look();
     EXPECT_EQ(sketch.At(160, 90), "g") << "among equals, the newer one lies on top";
     red.sortingOrder = 1;
@@ -161,6 +163,8 @@ TEST(Painter, PicturesStayInPlaceAndSharpWhenTheWindowChanges) {
     EXPECT_EQ(Screen::FromWindow({320, 240}), (Vector2{320, 180}));
     EXPECT_LT(Camera::ScreenToWorld({320, 180}).Length(), 1e-5f);
     EXPECT_EQ(Camera::WorldToScreen({1, 1}), (Vector2{370, 130}));
+    sketch.Look();
+    EXPECT_EQ(sketch.Column(320, 150, 220, 10), "krrrrrk");
 }
 
 TEST(Painter, LargePicturesGoWithTheirScene) {
