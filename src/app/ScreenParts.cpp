@@ -49,8 +49,10 @@ void NotificationDescriptionSetter::OnFrame() {
 
 void PopIn::OnEnable() {
     const auto show = [part = &object()](float scale) { part->SetLocalScale(scale); };
+    growing.Stop();  // it goes on while nobody sees it
     show(delay > 0 ? 0 : from);
-    Tween::Value(object(), from, 1, seconds, show).SetDelay(delay).SetEase(Ease::OutBack).SetUnscaled();
+    growing = Tween::Value(object(), from, 1, seconds, show);
+    growing.SetDelay(delay).SetEase(Ease::OutBack).SetUnscaled();
 }
 
 void FittedFigure::Show(const std::string& name) {

@@ -5,6 +5,7 @@
 #include "runtime/animation/Animator.h"
 #include "runtime/base/DateTime.h"
 #include "runtime/render/SpriteRenderer.h"
+#include "runtime/time/Tween.h"
 #include "runtime/ui/Control.h"
 
 namespace varnholt {
@@ -66,6 +67,9 @@ public:
 
 protected:
     void OnEnable() override;
+
+private:
+    Tween growing;
 };
 
 // Somebody large on a page or card, who breathes. He fills his place, however tall he is and whatever he holds.

@@ -50,6 +50,17 @@ TEST_F(ScreenParts, StarsAreShownAsFarAsThereAreAny) {
     }
 }
 
+TEST_F(ScreenParts, WhatPopsInWaitsForItsTurnEachTime) {
+    SceneObject& prize = Make<PopIn>(R"({"components": {"PopIn": {"from": 0, "delay": 0.5}}})").object();
+    InFrames(4, 0.1f);
+    prize.SetActive(false);
+    prize.SetActive(true);
+    InFrames(4, 0.1f);
+    EXPECT_EQ(prize.LocalScale().x, 0);
+    InFrames(5, 0.1f);
+    EXPECT_EQ(prize.LocalScale().x, 1);
+}
+
 TEST_F(ScreenParts, EveryMoodFitsIntoItsPlace) {
     auto& figure = Make<FittedFigure>(R"({"children": {"Figure": {"components": {
         "RectTransform": {"box": [300, 0]}, "FigureRenderer": {"figure": ""}, "FittedFigure": {"room": [236, 222], "largest": 260}
