@@ -192,7 +192,9 @@ TEST_F(FigureTest, ASoftChangeStartsWhereThePartsWereAndTurnsTheShortWay) {
 }
 
 TEST_F(FigureTest, IsDrawnMirroredAndTintedAboveAllShadows) {
-    const Figure& figure = Load("part shadow root 0 0 0\npart body root 0 0 0\npart hand body 300 0 0\n", "");
+    const Figure& figure = Load(
+        "part shadow root 0 0 0\npart body root 0 0 0\npart hand body 300 0 0\nclip Idle 1\nhand a 0:0.5\n",
+        "");
     Sketch sketch;
     const auto place = [&](float x, float scaleX, int order) -> FigureRenderer& {
         SceneObject& object = SceneObject::Create("Unit", sketch.root);
@@ -211,8 +213,27 @@ TEST_F(FigureTest, IsDrawnMirroredAndTintedAboveAllShadows) {
     green.color = {0, 1, 0, 1};
     green.figure.ShowPart("hand", false);
     sketch.Look();
-    const std::pair<float, std::string> cases[] = {{-2.5f, "r"}, {-1, "w"}, {0, "b"}, {1, "g"}, {2.5f, "b"}};
+    const std::pair<float, std::string> cases[] = {
+        {-2.5f, "128 0 127"}, {-1, "w"}, {0, "b"}, {1, "g"}, {2.5f, "b"}};
     for (const auto& [x, color] : cases) EXPECT_EQ(sketch.At(160 + int(x * 25), 90), color) << x;
+}
+
+TEST_F(FigureTest, BlinksNowAndThen) {
+    Draw("blinks/lid", "0 0 1 1");
+    const Figure& figure = Load("part lid root 0 0 0 off\n", "use lid blinks/lid\n");
+    Sketch sketch;
+    auto& shown = SceneObject::Create("Hero", sketch.root).AddComponent<FigureRenderer>();
+    shown.figure.SetFigure(&figure);
+    shown.figure.SetPicture("lid", Sketch::Plain("figure lid", {-100, -100, 200, 200}, "#ff0000"));
+    int shut = 0;
+    for (int i = 0; i < 38; ++i) {
+        App::Frame(0.1f);
+        shown.figure.SetTime(0);
+        sketch.Look();
+        shut += sketch.At(160, 90) == "r";
+    }
+    EXPECT_GE(shut, 1);
+    EXPECT_LE(shut, 3);
 }
 
 // What ships: every figure can do what the game asks of its kind.
