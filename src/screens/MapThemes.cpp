@@ -1,6 +1,7 @@
 #include "screens/MapThemes.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/LifetimeCanvas.h"
 #include "app/MiddleDelivery.h"
@@ -231,8 +232,10 @@ void WorldMapScrollViewSnap::ClampPosition() {
     const Vector2 position = Content->AnchoredPosition();
     const float scaleRatio = scrollViewMapController->originWidth / 1280;
     const float highest = (Content->Size().y - viewPort->Size().y / scaleRatio) * 0.5f;
-    const Vector2 clamped{Within(position.x, contentMinValue, contentMaxValue),
-                          Within(position.y, -highest, highest)};
+    // A window may become wider and have room again.
+    if (highest > 1 && std::abs(position.y - height) > 0.01f) wantedHeight = position.y;
+    height = Within(wantedHeight, -highest, highest);
+    const Vector2 clamped{Within(position.x, contentMinValue, contentMaxValue), height};
     if (clamped != position) Content->SetAnchoredPosition(clamped);
 }
 

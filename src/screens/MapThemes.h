@@ -171,7 +171,11 @@ public:
     void ClampPosition();
 
 protected:
+    void OnStart() override { wantedHeight = height = Content->AnchoredPosition().y; }
     void OnFrame() override { ClampPosition(); }
+
+private:
+    float wantedHeight = 0, height = 0;  // where it lies if there is room, and where it was put
 };
 
 }  // namespace varnholt

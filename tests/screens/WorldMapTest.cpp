@@ -145,6 +145,26 @@ TEST_F(OnTheMap, TheMapFillsWideScreensAndCannotBeDraggedAway) {
     }
 }
 
+TEST_F(OnTheMap, LiesAsHighInAWindowThatBecomesWideAsInAWideOne) {
+    std::vector<float> heights;
+    for (const int width : {1600, 1280}) {
+        Screen::Open(Screen::Kind::Unseen, width, 720);
+        Arrive();
+        for (int way = 0; width == 1280 && way < 3; ++way) {  // it cannot be moved there
+            way ? hand::Move(700, 250 + 50 * float(way)) : hand::Press(700, 250);
+            Wait(0.05f);
+        }
+        hand::Release();
+        Wait(1);
+        Screen::Resize(1600, 720);
+        Wait(0.2f);
+        heights.push_back(Find("Map/Land").Position().y);
+        Screen::Close();
+    }
+    EXPECT_GT(heights[0], 0.4f) << "no button lies on a place";
+    EXPECT_NEAR(heights[1], heights[0], 0.001f);
+}
+
 TEST_F(OnTheMap, AProgressFromTheCloudShowsItsStars) {
     ReadWriteDataMap::Instance().SaveStarEarned(0, 2);  // it does not know how hard that was
     Arrive(2);
