@@ -74,6 +74,8 @@ public:
     virtual bool TakesDrag(Vector2 way) const = 0;
     virtual void OnDrag(Vector2 from, Vector2 to) = 0;  // points of the world
     virtual void OnDragEnd() {}
+    // A finger goes down on it. Where it still moves by itself that stops it, and taps nothing: then it answers true.
+    virtual bool Catch() { return false; }
 };
 
 class Slider : public DragArea {

@@ -118,12 +118,19 @@ static DragArea* FindDragArea(SceneObject* from, Vector2 way) {
     return nullptr;
 }
 
+static bool Catches(SceneObject* top) {
+    for (Transform* t = top; t; t = t->Parent())
+        for (Component* component : t->object().Components())
+            if (auto* area = dynamic_cast<DragArea*>(component); area && area->Catch()) return true;
+    return false;
+}
+
 void Interface::Begin(Press& press, SceneObject* top) {
     press = {};
     press.began = top || IsResting();
     press.top = top;
     press.start = press.last = point;
-    if (IsResting()) return;
+    if (IsResting() || Catches(top)) return;
     press.listener = ListenerAbove(top);
     if (press.listener) press.refusing = SwitchedOff(*press.listener);
     if (press.refusing) press.listener = nullptr;

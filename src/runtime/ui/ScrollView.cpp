@@ -1,6 +1,7 @@
 #include "runtime/ui/ScrollView.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "runtime/input/Input.h"
 #include "runtime/render/Camera.h"
@@ -72,9 +73,14 @@ void ScrollView::OnDragEnd() {
     returning = true;
 }
 
+bool ScrollView::Catch() {
+    speed = {};
+    return gliding;
+}
+
 void ScrollView::Stop() {
     speed = {};
-    returning = false;
+    returning = gliding = false;
 }
 
 void ScrollView::TurnWheel() {
@@ -117,8 +123,11 @@ void ScrollView::Glide(float seconds) {
 
 // What a finger pulled beyond an end springs back by and by, a place written by code is corrected at once.
 void ScrollView::Settle() {
+    constexpr float kSeen = 100;  // pixels a second
     if (!content) return;
     if (!dragging && !returning) MoveContent(WayBack());
+    const Vector2 before = std::exchange(settledAt, Vector2(content->transform().LocalPosition()));
+    gliding = returning && !dragging && (settledAt - before).Length() > kSeen * Clock::UnscaledDeltaTime();
     ShowThumb();
 }
 

@@ -19,6 +19,7 @@ public:
     bool TakesDrag(Vector2 way) const override;
     void OnDrag(Vector2 from, Vector2 to) override;
     void OnDragEnd() override;
+    bool Catch() override;
 
     static void SettleAll();  // at the end of a frame, when all sizes are known
 
@@ -38,8 +39,10 @@ private:
     void ShowThumb() const;
 
     bool dragging = false, returning = false;
-    Vector2 speed;    // in pixels a second
-    Vector2 dragged;  // in this frame
+    bool gliding = false;  // as a player sees it
+    Vector2 speed;         // in pixels a second
+    Vector2 dragged;       // in this frame
+    Vector2 settledAt;
 };
 
 }  // namespace runtime

@@ -255,6 +255,22 @@ TEST_F(Touch, ListsScroll) {
     EXPECT_GT(top(), released + 100);
     EXPECT_LT(top(), 800);
 
+    // A finger on it while it goes on stops it, and is no tap.
+    rows.SetAnchoredPosition({0, 100});
+    hand::Press(200, 280);
+    for (float y = 280; y > 220; y -= 10) {
+        hand::Move(200, y);
+        Frame();
+    }
+    hand::Release();
+    Frame();
+    EXPECT_EQ(Tap(200, 290), "");
+    const float stopped = top();
+    EXPECT_GT(stopped, 130);
+    wait();
+    EXPECT_EQ(top(), stopped);
+    EXPECT_EQ(Tap(200, 290).substr(0, 6), "hidden");
+
     hand::Move(200, 200);
     rows.SetAnchoredPosition({0, 0});
     canvas->FindChild("view")->GetComponent<ScrollView>()->Stop();
