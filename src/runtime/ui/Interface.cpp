@@ -95,7 +95,6 @@ struct Interface::Press {
     Ref<SceneObject> listener;
     Ref<Control> refusing;  // in place of a listener: one that is switched off
     Ref<DragArea> drag;
-    bool moved = false;  // far enough for a drag
     Vector2 start, last;
 };
 
@@ -141,8 +140,8 @@ void Interface::Begin(Press& press, SceneObject* top) {
 void Interface::Drag(Press& press) {
     constexpr float kFar = 12 / 720.f;  // of the picture's height
     const Vector2 way = point - press.start;
-    if (!press.moved && way.Length() > kFar * Camera::View().height) {
-        press.moved = true;
+    // Nobody may want it at first: a thumb that scrolls a list begins aslant.
+    if (!press.drag && way.Length() > kFar * Camera::View().height) {
         press.last = point;
         press.drag = FindDragArea(press.top, way);
         // A tap that turns into scrolling is none any more.

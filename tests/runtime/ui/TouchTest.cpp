@@ -271,6 +271,19 @@ TEST_F(Touch, ListsScroll) {
     EXPECT_EQ(top(), stopped);
     EXPECT_EQ(Tap(200, 290).substr(0, 6), "hidden");
 
+    // A thumb begins aslant.
+    heard.clear();
+    hand::Press(200, 250);
+    Frame();
+    for (const Vector2 place : {Vector2{215, 255}, {215, 270}, {215, 295}}) {
+        hand::Move(place.x, place.y);
+        Frame();
+    }
+    EXPECT_EQ(top(), stopped - 25);
+    hand::Release();
+    wait();
+    EXPECT_EQ(heard, "hidden:down hidden:up ");
+
     hand::Move(200, 200);
     rows.SetAnchoredPosition({0, 0});
     canvas->FindChild("view")->GetComponent<ScrollView>()->Stop();
