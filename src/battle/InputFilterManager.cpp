@@ -66,6 +66,7 @@ bool InputFilterManager::Drag() {
 
 bool InputFilterManager::Pinch() {
     if (Input::Fingers().size() != 2) return false;
+    isMovingCamera = true;  // also with the finger that stays, which is no tap when it goes
     onZoomCamera();
     SetIsClickingUI();
     return true;

@@ -222,6 +222,21 @@ TEST_F(TapsTest, CountAgainAfterEveryGesture) {
     EXPECT_EQ(spots, 2);
 }
 
+// Two fingers seldom leave the screen together.
+TEST_F(TapsTest, DontComeFromAPinch) {
+    Begin(0);
+    Listen();
+    const Vector2 spot(Find("Battle/map_campaign_0(Clone)/Spots/spot(Clone)").Position());
+    hand::Press(spot);
+    hand::Press(1000, 300, 1);
+    App::Frame(0.02f);
+    hand::Release(1);
+    Pass(0.5f);
+    hand::Release();
+    App::Frame(0.02f);
+    EXPECT_EQ(spots, 0);
+}
+
 // On the second map a bridge carries the road over a river that runs into a pond.
 TEST_F(TapsTest, SayWhereAHeroActs) {
     Begin(1);
