@@ -36,8 +36,11 @@ void InputField::OnFrame() {
 // Bytes behind the first of a letter.
 static bool IsInside(char byte) { return (byte & 0xc0) == 0x80; }
 
-// Nobody types what he wouldn't see.
-static bool IsThere(std::string_view letter) { return Font::IsThere(NextLetter(letter)); }
+// Nobody types what he wouldn't see, nor a name of blanks alone: none stands at the beginning.
+static bool IsSeen(std::string_view letter, bool first) {
+    const bool isBlank = letter == " " || letter == "\u00a0" || letter == "\u3000";
+    return !(first && isBlank) && Font::IsThere(NextLetter(letter));
+}
 
 void InputField::Type(std::string_view typed) {
     for (size_t at = 0; at < typed.size();) {
@@ -53,7 +56,8 @@ void InputField::Type(std::string_view typed) {
         if (letter == "\b") {
             while (!text.empty() && IsInside(text.back())) text.pop_back();
             if (!text.empty()) text.pop_back();
-        } else if (const bool fits = digitsOnly ? letter[0] >= '0' && letter[0] <= '9' : IsThere(letter);
+        } else if (const bool fits =
+                       digitsOnly ? letter[0] >= '0' && letter[0] <= '9' : IsSeen(letter, text.empty());
                    fits &&
                    std::count_if(text.begin(), text.end(), [](char c) { return !IsInside(c); }) < longest) {
             text += letter;

@@ -343,7 +343,7 @@ TEST_F(Touch, TypingGoesToTheFieldThatWasTapped) {
     };
     type("lost");
     Tap(300, 140);
-    type("B😀üßer");
+    type(" \u00a0\u3000B😀üßer");
     EXPECT_EQ(name.text, "Büße");
     type("");
     hand::Key('\b');
