@@ -11,10 +11,10 @@
 namespace runtime {
 
 void InputField::Focus() {
+    if (current && !HasFocus()) current->Leave();
+    Input::BeginText();  // each time: players put a phone's keyboard away and want it back
     if (HasFocus()) return;
-    if (current) current->Leave();
     current = this;
-    Input::BeginText();
     focused(true);
 }
 

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <SDL.h>
 
 #include "Hand.h"
 #include "runtime/App.h"
@@ -357,4 +358,9 @@ TEST_F(Touch, TypingGoesToTheFieldThatWasTapped) {
     Tap(900, 600);
     type("3");
     EXPECT_EQ(gems.text, "12") << "a tap beside it takes the focus away";
+    EXPECT_FALSE(SDL_IsTextInputActive());
+    Tap(300, 340);
+    SDL_StopTextInput();  // with the back key of a phone
+    Tap(300, 340);
+    EXPECT_TRUE(SDL_IsTextInputActive());
 }
