@@ -5,7 +5,9 @@
 
 #include "Hand.h"
 #include "runtime/App.h"
+#include "runtime/device/Device.h"
 #include "runtime/physics/Collider.h"
+#include "runtime/render/Screen.h"
 
 using namespace runtime;
 
@@ -64,6 +66,11 @@ TEST_F(InputTest, TheMouseIsTheFirstFinger) {
     EXPECT_EQ(Pointer(), "") << "the second finger does not become the pointer";
     hand::Release(7);
     EXPECT_EQ(Seen(), "1 Ended 300,300 +0,+0; ");
+    hand::Press(50, 60, 7);
+    EXPECT_EQ(Seen(), "0 Began 50,60 +0,+0; ") << "so is one that touches a screen";
+    EXPECT_EQ(Input::PointerPosition(), (Vector2{50, 60}));
+    hand::Release(7);
+    EXPECT_EQ(Seen(), "0 Ended 50,60 +0,+0; ");
 }
 
 TEST_F(InputTest, QuickTapsAreNeitherLostNorMixed) {
@@ -92,11 +99,11 @@ TEST_F(InputTest, WheelAndRightDragPinchWithoutPressing) {
     SDL_Event right{};
     right.type = SDL_MOUSEBUTTONDOWN;
     right.button.button = SDL_BUTTON_RIGHT;
-    right.button.x = 600;
+    right.button.x = 700;  // a touchpad may say so without a move
     right.button.y = 300;
     SDL_PushEvent(&right);
-    hand::Move(590, 300);
-    EXPECT_EQ(Seen(), "0 Moved 690,420 +10,+0; 1 Moved 590,300 -10,+0; ");
+    hand::Move(690, 300);
+    EXPECT_EQ(Seen(), "0 Moved 590,420 +10,+0; 1 Moved 690,300 -10,+0; ");
     EXPECT_EQ(Pointer(), "");
     right.type = SDL_MOUSEBUTTONUP;
     SDL_PushEvent(&right);
@@ -118,6 +125,19 @@ TEST_F(InputTest, BackCountsWhenItIsReleasedAndTextArrivesInOrder) {
     App::Frame(0.01f);
     EXPECT_FALSE(Input::BackWentUp());
     EXPECT_EQ(Input::Text() + (Input::KeyWentDown('Q') ? "Q" : ""), "");
+}
+
+TEST_F(InputTest, WhatWasCopiedCanBePasted) {
+    Screen::Open(Screen::Kind::Unseen);
+    Device::SetClipboard("SÜPPCHEN");
+    SDL_Event paste{};
+    paste.type = SDL_KEYDOWN;
+    paste.key.keysym.sym = SDLK_v;
+    paste.key.keysym.mod = KMOD_LCTRL;
+    SDL_PushEvent(&paste);
+    App::Frame(0.01f);
+    EXPECT_EQ(Input::Text(), "SÜPPCHEN");
+    Screen::Close();
 }
 
 namespace {

@@ -8,6 +8,7 @@
 #include "runtime/base/Log.h"
 #include "runtime/render/Camera.h"
 #include "runtime/render/Screen.h"
+#include "runtime/render/Sketch.h"
 #include "runtime/scene/Template.h"
 #include "runtime/time/Tween.h"
 #include "runtime/ui/Graphic.h"
@@ -86,6 +87,9 @@ TEST_F(CanvasTest, ANewWindowMovesTheRimsAndKeepsWhatATweenDid) {
     EXPECT_EQ(all(), "110,56 1180,54 640,382");
     Screen::Resize(1600, 720);
     EXPECT_EQ(all(), "110,56 1500,54 800,382");
+    SceneObject& later = Show(
+        R"("pause": {"components": {"RectTransform": {"box": [1130, 4, 100, 100], "anchor": "right top"}}})");
+    EXPECT_EQ(Seen(*later.FindChild("pause")), "1500,54") << "opened on a wide screen";
     Screen::Resize(640, 360);
     EXPECT_EQ(all(), "55,28 590,27 320,191");
 }
@@ -123,4 +127,50 @@ TEST_F(CanvasTest, AnElementThatFailsLeavesTheOthersSeen) {
     EXPECT_THAT(log, testing::HasSubstr("first: "));
     EXPECT_EQ(second.times, 1);
     EXPECT_EQ(faded.times, 0);
+}
+
+// Each element lies over 20 x 20 pixels; seen are its quarters, row by row.
+TEST(Canvas, ShowsWhatItsElementsSay) {
+    Sketch sketch;
+    Sketch::Plain("red", {0, 0, 40, 40}, "#f00");
+    Sketch::Plain("blue", {0, 0, 40, 40}, "#00f");
+    const auto seen = [&](const std::string& components, const std::string& children = "") {
+        SceneObject& canvas = SceneObject::Copy(
+            Template::FromText("seen",
+                               R"({"components": {"Canvas": {}}, "children": {"element": {"components": {
+                "RectTransform": {"box": [0, 0, 80, 80]}, )" +
+                                   components + "}, \"children\": {" + children + "}}}}"),
+            sketch.root);
+        App::Frame(0.01f);
+        sketch.Look();
+        canvas.Destroy();
+        return sketch.At(4, 4) + sketch.At(15, 4) + sketch.At(4, 15) + sketch.At(15, 15);
+    };
+    const std::string cover =
+        R"("cover": {"components": {"RectTransform": {"box": [0, 0, 80, 80]}, "Image": {"sprite": "red"}}})";
+    const struct {
+        std::string components, seen, children = {};
+    } cases[] = {
+        {R"("Image": {"sprite": "red"})", "rrrr"},
+        {R"("Image": {"sprite": "red", "overrideSprite": "blue"})", "bbbb"},
+        {R"("Image": {"sprite": "red", "fill": 0})", "kkkk"},
+        {R"("Image": {"sprite": "red", "fill": 0.5})", "rkrk"},
+        {R"("Image": {"sprite": "red", "fill": 0.5, "fillFrom": "right"})", "krkr"},
+        {R"("Image": {"sprite": "red", "fill": 0.5, "fillFrom": "top"})", "rrkk"},
+        {R"("Image": {"sprite": "red", "fill": 0.5, "fillFrom": "bottom"})", "kkrr"},
+        {R"("Image": {"sprite": "red", "fill": 0.25, "fillFrom": "around"})", "krkk"},
+        {R"("Area": {"color": "#00ff00"})", "gggg"},
+        {R"("Image": {"sprite": "red", "greyness": 1})", "rrrr", cover},
+        {R"("Image": {"sprite": "red"}, "Button": {"offSprite": "blue"})", "rrrr"},
+        {R"("Image": {"sprite": "red"}, "Button": {"offSprite": "blue", "interactable": false})", "bbbb"},
+        {R"("Image": {"sprite": "blue"}, "Toggle": {"graphic": "cover"})", "rrrr", cover},
+        {R"("Image": {"sprite": "blue"}, "Toggle": {"graphic": "cover", "isOn": false})", "bbbb", cover},
+        {R"("CanvasGroup": {})", "rkrk",
+         R"("window": {"components": {"RectTransform": {"box": [0, 0, 40, 80]}, "Mask": {}}, "children": {)" +
+             cover + "}}"},
+    };
+    for (const auto& c : cases) EXPECT_EQ(seen(c.components, c.children), c.seen) << c.components;
+    EXPECT_NE(seen(R"("Image": {"sprite": "red", "greyness": 1})"), "rrrr");
+    seen(R"("Text": {"text": "H", "style": {"size": 60}, "color": "#00ff00"})");
+    EXPECT_EQ(sketch.Row(10, 8, 13), "ggggg") << "its bar";
 }

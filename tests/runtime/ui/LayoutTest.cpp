@@ -115,6 +115,22 @@ TEST(Layout, OffsetsAndSizesAreTwoViewsOfOneBox) {
     EXPECT_EQ(Drawn(bar), "10,40 100x440");
 }
 
+TEST(Layout, TextsGrowFromTheirPoint) {
+    Wide canvas;
+    const auto ends = [&](const std::string& fields) {
+        const SceneObject& object =
+            canvas.Add(R"("RectTransform": {"box": [640, 360]}, "Text": {)" + fields + "}");
+        const Rect box = RectTransform::Of(object)->LocalRect();
+        return std::pair(object.LocalPosition().x + box.x, object.LocalPosition().x + box.x + box.width);
+    };
+    const auto [left, right] = ends(R"("text": "Supper is ready")");
+    EXPECT_GT(right, 50);
+    EXPECT_EQ(left, -right);
+    EXPECT_EQ(ends(R"("text": "Supper is ready", "align": "left")"), std::pair(0.f, right - left));
+    EXPECT_EQ(ends(R"("text": "Supper is ready", "align": "right")"), std::pair(left - right, 0.f));
+    EXPECT_LE(ends(R"("text": "Supper is ready", "widest": 100)").second, 50);
+}
+
 TEST(Layout, GroupsArrangeTheirActiveChildren) {
     const struct {
         const char *group, *size, *places;

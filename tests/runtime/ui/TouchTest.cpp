@@ -4,6 +4,7 @@
 #include "Hand.h"
 #include "runtime/App.h"
 #include "runtime/input/Input.h"
+#include "runtime/render/Screen.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/ui/Canvas.h"
@@ -293,6 +294,27 @@ TEST_F(Touch, ListsScroll) {
     EXPECT_EQ(top(), 120);
 }
 
+TEST_F(Touch, ABarShowsWhichPartOfAListIsSeen) {
+    Show(R"("view": {
+        "components": {"RectTransform": {"box": [100, 100, 300, 200]}, "ScrollView": {"content": "rows", "thumb": "bar/thumb"}},
+        "children": {
+            "rows": {"components": {"RectTransform": {"box": [0, 0, 300, 1000], "anchor": "top", "pivot": "top"}}},
+            "bar": {"components": {"RectTransform": {"box": [310, 0, 10, 200]}}, "children": {
+                "thumb": {"components": {"RectTransform": {"box": [0, 0, 10, 10]}}}}}
+        }})");
+    RectTransform &rows = *RectTransform::Of(*canvas->FindChild("rows")),
+                  &thumb = *RectTransform::Of(*canvas->FindChild("thumb"));
+    for (const auto& [scrolled, place] : {std::pair(0.f, 80.f), {400, 0}, {800, -80}}) {
+        rows.SetAnchoredPosition({0, scrolled});
+        Frame();
+        EXPECT_EQ(thumb.Size(), (Vector2{10, 40}));
+        EXPECT_FLOAT_EQ(thumb.transform().LocalPosition().y, place);
+    }
+    rows.SetHeight(150);
+    Frame();
+    EXPECT_FALSE(canvas->FindChild("bar")->IsActive()) << "all is seen";
+}
+
 TEST_F(Touch, SlidersAndTogglesTellTheirValue) {
     Show(R"-("stars": {"components": {"RectTransform": {"box": [100, 100, 500, 80]}, "Ear": {},
             "Slider": {"max": 5, "wholeNumbers": true, "onValueChanged": "Say(slid)"}}},
@@ -330,6 +352,41 @@ TEST_F(Touch, AToggleThatIsSwitchedOffUnderTheFingerDoesNotStayDark) {
     EXPECT_EQ(color.r, 1);
     hand::Release();
     Frame();
+}
+
+TEST_F(Touch, AFieldShowsWhatWasTypedAndWhereItGoesOn) {
+    Show(R"("name": {
+        "components": {"RectTransform": {"box": [100, 100, 400, 80]}, "InputField": {"label": "text", "placeholder": "hint", "caret": "caret"}},
+        "children": {
+            "text": {"components": {"RectTransform": {"anchor": "stretch"}, "Text": {}}},
+            "hint": {"components": {"Text": {"text": "Your name"}}},
+            "caret": {"components": {"Image": {}}}
+        }})");
+    Screen::Open(Screen::Kind::Unseen);
+    const SceneObject& caret = *canvas->FindChild("caret");
+    const Text &text = *canvas->FindChild("text")->GetComponent<Text>(),
+               &hint = *canvas->FindChild("hint")->GetComponent<Text>();
+    // The caret blinks, and never stands on the text.
+    const auto findCaret = [&] {
+        float place = 0;
+        for (int i = 0; i < 60; ++i) {
+            Frame();
+            if (caret.IsActive()) place = caret.Position().x;
+        }
+        return place;
+    };
+    EXPECT_EQ(findCaret(), 0);
+    EXPECT_TRUE(hint.IsEnabled());
+    Tap(300, 140);
+    const float first = findCaret();
+    EXPECT_FALSE(hint.IsEnabled());
+    hand::Type("<b>soup");
+    EXPECT_GT(findCaret(), first + text.PreferredSize().x / 200);
+    EXPECT_EQ(text.text, "<b>soup");
+    EXPECT_FALSE(text.style.markup);
+    Tap(900, 600);
+    EXPECT_EQ(findCaret(), 0);
+    Screen::Close();
 }
 
 TEST_F(Touch, TypingGoesToTheFieldThatWasTapped) {
