@@ -171,6 +171,12 @@ TEST(Canvas, ShowsWhatItsElementsSay) {
     };
     for (const auto& c : cases) EXPECT_EQ(seen(c.components, c.children), c.seen) << c.components;
     EXPECT_NE(seen(R"("Image": {"sprite": "red", "greyness": 1})"), "rrrr");
+    EXPECT_EQ(
+        seen(
+            R"("CanvasGroup": {"alpha": 0.6})",
+            R"("figure": {"position": [-40, 40], "scale": [400, 400], "components": {"SpriteRenderer": {"sprite": "red"}}})"),
+        "153 0 0153 0 0153 0 0153 0 0")
+        << "in every frame";
     seen(R"("Text": {"text": "H", "style": {"size": 60}, "color": "#00ff00"})");
     EXPECT_EQ(sketch.Row(10, 8, 13), "ggggg") << "its bar";
 }

@@ -71,6 +71,7 @@ TEST_F(Touch, TheTopmostElementTakesTheTap) {
     Show(ButtonAt("back", "100, 100, 400, 400") + "," + ButtonAt("front", "200, 200, 100, 100") + "," +
          ButtonAt("off", "300, 200, 100, 100", ", \"interactable\": false") + R"(,
         "cover": {"components": {"RectTransform": {"box": [100, 400, 400, 100]}, "Image": {}}},
+        "words": {"components": {"RectTransform": {"box": [100, 100, 400, 200]}, "Text": {"text": "Supper is ready"}}},
         "glitter": {"components": {"RectTransform": {"box": [100, 100, 400, 400]}, "Image": {"taps": false}}},
         "faded": {"components": {"RectTransform": {"anchor": "stretch"}, "CanvasGroup": {"alpha": 0}, "Image": {}}})");
     const std::string back = "back:down back:up back:click back ",
