@@ -83,6 +83,17 @@ TEST_F(InputTest, QuickTapsAreNeitherLostNorMixed) {
     EXPECT_EQ(Seen(), "");
 }
 
+TEST_F(InputTest, NobodyTapsBesideThePicture) {
+    Screen::Open(Screen::Kind::Unseen, 1280, 800);  // 40 pixels above and below it stay black
+    hand::Tap(600, -10);
+    EXPECT_EQ(Seen() + Pointer(), "");
+    hand::Tap(600, 730);
+    EXPECT_EQ(Seen() + Pointer(), "");
+    hand::Tap(600, 710);
+    EXPECT_EQ(Seen(), "0 Ended 600,710 +0,+0; ");
+    Screen::Close();
+}
+
 TEST_F(InputTest, WheelAndRightDragPinchWithoutPressing) {
     hand::Move(600, 300);
     hand::Wheel(1);

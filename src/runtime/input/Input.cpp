@@ -45,9 +45,14 @@ static bool IsOver(const Finger& finger) {
     return finger.phase == FingerPhase::Ended || finger.phase == FingerPhase::Cancelled;
 }
 
+// Beside it lie black bars, where the world goes on unseen.
+static bool IsInPicture(Vector2 point) {
+    return Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(point);
+}
+
 void Input::Down(long long device, Vector2 point) {
     const int id = FingerOf(kNobody);
-    if (id < 0 || FingerOf(device) >= 0) return;
+    if (id < 0 || FingerOf(device) >= 0 || !IsInPicture(point)) return;
     holders[id].device = device;
     Finger finger;
     finger.id = id;

@@ -42,7 +42,7 @@ protected:
 
 TEST_F(RallyTest, TheNextTapOnTheRoadIsTheirNewPost) {
     const Vector2 before = Post(), nearby{0.5f, 0};
-    Send(before - Vector2{0, 5});
+    Send(before - Vector2{0, 2});
     EXPECT_EQ(Post(), before) << "the meadow is no road";
     Send(before + nearby);
     const Vector2 after = Post();
