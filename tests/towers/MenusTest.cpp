@@ -6,6 +6,7 @@
 #include "data/Towers.h"
 #include "enemies/SpawnEnemy.h"
 #include "runtime/render/Camera.h"
+#include "runtime/render/Screen.h"
 #include "runtime/render/SpriteRenderer.h"
 #include "screens/ScreenRules.h"
 #include "towers/SpawnTower.h"
@@ -125,6 +126,21 @@ TEST_F(TowerMenus, ArmOneButtonAndForgetItWithATapElsewhere) {
     hand::Release();
     Pass(0.3f);
     EXPECT_FALSE(IsSeen("Buy")) << "a drag that ends on a spot chooses nothing";
+}
+
+// Fingers slip a little, and a phone's screen has many pixels.
+TEST_F(TowerMenus, GiveWayToTheNextSpotThatIsTapped) {
+    TapSpot(0);
+    Screen::Open(Screen::Kind::Unseen, 1920, 1080);
+    const Vector2 place(Spot(1).transform().Position());
+    hand::Press(place);
+    App::Frame(0.02f);
+    hand::Move(place + Vector2{0.15f, 0});
+    hand::Release();
+    Pass(0.5f, 0.1f);
+    EXPECT_TRUE(IsSeen("Buy"));
+    EXPECT_EQ(BuildRegionManager::Instance().currentTowerRegionIDSelected, 1);
+    Screen::Close();
 }
 
 TEST_F(TowerMenus, LetATowerGrowAsFarAsItMay) {

@@ -11,6 +11,7 @@
 #include "runtime/base/Format.h"
 #include "runtime/input/Input.h"
 #include "runtime/render/Camera.h"
+#include "runtime/render/Screen.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/ui/Canvas.h"
 #include "towers/ui/RangeCircle.h"
@@ -78,10 +79,10 @@ void TowerMenu::OnClickOutsideDown() { pressed = Input::PointerPosition(); }
 
 // A tap beside it may choose something else at once; a drag only closes it.
 void TowerMenu::OnClickOutsideUp() {
-    constexpr float kTap = 20;  // pixels
+    constexpr float kTap = 20 / 720.f;  // of the picture's height
     if (!isOpen) return;
     InputFilterManager& battlefield = InputFilterManager::Instance();
-    const bool isTap = (Input::PointerPosition() - pressed).Length() < kTap;
+    const bool isTap = (Input::PointerPosition() - pressed).Length() < kTap * float(Screen::Height());
     isTap ? battlefield.ResetTimeout() : battlefield.SetIsClickingUI();
     Close();
 }
