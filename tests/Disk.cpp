@@ -1,5 +1,6 @@
 #include "Disk.h"
 
+#include <signal.h>
 #include <sys/stat.h>
 
 #include "runtime/storage/Files.h"
@@ -14,6 +15,14 @@ Disk::~Disk() {
     runtime::Files::WaitForDisk();
     listener = nullptr;
 }
+
+FullDisk::FullDisk(rlim_t room) {
+    signal(SIGXFSZ, SIG_IGN);
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit full{room, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+}
+FullDisk::~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
 
 extern "C" int fdatasync(int file) {
     struct stat about;

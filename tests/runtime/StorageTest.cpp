@@ -1,6 +1,4 @@
 #include <gmock/gmock.h>
-#include <signal.h>
-#include <sys/resource.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -249,20 +247,33 @@ TEST_F(Storage, SettingsOfAFolderThatCantBeWrittenToHold) {
 }
 
 TEST_F(Storage, WithoutAUsableFileSettingsLastForTheRun) {
-    signal(SIGXFSZ, SIG_IGN);
-    rlimit size;
-    getrlimit(RLIMIT_FSIZE, &size);
     for (const auto& [name, room] :
-         {std::pair("missing/settings.db", size.rlim_cur), {"none.db", 0}, {"some.db", 5000}}) {
+         {std::pair("missing/settings.db", rlim_t(1) << 20), {"none.db", 0}, {"some.db", 5000}}) {
         std::string logged;
         Log::Listener listener([&](Log::Level, std::string_view line) { logged += line; });
-        const rlimit full{room, size.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &full);
+        const FullDisk full(room);
         KeyValueStore::Open(In(name));
         KeyValueStore::SetInt("gems", 5);
         KeyValueStore::Save();
-        setrlimit(RLIMIT_FSIZE, &size);
         EXPECT_THAT(logged, testing::HasSubstr(name));
         EXPECT_EQ(KeyValueStore::GetInt("gems"), 5);
+        EXPECT_FALSE(KeyValueStore::IsSaved("gems"));
     }
+}
+
+TEST_F(Storage, SettingsOfAFullDiskAreKeptAsSoonAsThereIsRoom) {
+    KeyValueStore::Open(In("settings.db"));
+    KeyValueStore::SetInt("gems", 5);
+    KeyValueStore::Close();
+    {
+        const Log::Listener listener([](Log::Level, std::string_view) {});
+        const FullDisk full;
+        KeyValueStore::Open(In("settings.db"));
+        KeyValueStore::SetInt("gems", 6);
+        KeyValueStore::Save();
+    }
+    KeyValueStore::Save();
+    EXPECT_TRUE(KeyValueStore::IsSaved("gems"));
+    KeyValueStore::Open(In("settings.db"));
+    EXPECT_EQ(KeyValueStore::GetInt("gems"), 6);
 }

@@ -114,6 +114,8 @@ bool Load(const std::string& file) {
     try {
         if (sqlite3_open(file.c_str(), &database) != SQLITE_OK) throw DatabaseError();
         sqlite3_busy_timeout(database, 1000);
+        // Nobody else reads or writes here, so there is no file for taking turns, which a full disk has no room for.
+        Run("PRAGMA locking_mode = EXCLUSIVE");
         // A change is appended to a log without waiting for the disk. The log is taken over between scenes, at
         // pauses and at the end, and not in the middle of a battle when it has grown.
         Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 0;"
@@ -198,6 +200,8 @@ std::string GetText(std::string_view key, std::string_view missing) {
     return text ? *text : std::string(missing);
 }
 std::string GetBytes(std::string_view key) { return GetText(key); }
+
+bool IsSaved(std::string_view key) { return database && !unsaved.contains(key); }
 
 void SetInt(std::string_view key, int value) { Set(key, value); }
 void SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }

@@ -22,6 +22,7 @@ void SetText(std::string_view key, std::string_view value);
 void SetBytes(std::string_view key, std::string_view value);
 void Remove(std::string_view key);
 void Save();
+bool IsSaved(std::string_view key);  // whether a kill leaves it as it is now
 
 // The app's own calls.
 void EndFrame();
