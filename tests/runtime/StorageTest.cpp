@@ -277,3 +277,13 @@ TEST_F(Storage, SettingsOfAFullDiskAreKeptAsSoonAsThereIsRoom) {
     KeyValueStore::Open(In("settings.db"));
     EXPECT_EQ(KeyValueStore::GetInt("gems"), 6);
 }
+
+TEST_F(Storage, AFullDiskHasRoomForSettingsWhereTheirLogWas) {
+    KeyValueStore::Open(In("settings.db"));
+    const FullDisk full(100'000);
+    for (int i = 0; i < 100; ++i) {
+        KeyValueStore::SetText("quests", std::to_string(i) + std::string(5000, '.'));
+        KeyValueStore::Save();
+        ASSERT_TRUE(KeyValueStore::IsSaved("quests")) << "save " << i;
+    }
+}

@@ -224,9 +224,12 @@ void Save() {
         isFailing = false;
         Files::BringToDiskSoon(std::string(sqlite3_db_filename(database, "main")) + "-wal");
     } catch (const DatabaseError& error) {
-        // They stay unsaved and are written with the next change.
-        if (!std::exchange(isFailing, true)) Log::Error(std::string("can't save settings: ") + error.what());
         sqlite3_exec(database, "ROLLBACK", nullptr, nullptr, nullptr);
+        if (std::exchange(isFailing, true)) return;
+        TakeOverLog();  // on a full disk there is room again where the log was
+        Save();
+        // What stays unsaved is written with the next change.
+        if (isFailing) Log::Error(std::string("can't save settings: ") + error.what());
     }
 }
 
