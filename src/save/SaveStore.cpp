@@ -41,7 +41,7 @@ std::string SaveFile::Take() {
     try {
         constexpr std::uintmax_t kLargest = 1 << 20;
         if (std::filesystem::file_size(path) > kLargest) throw DataError("is too large for a save file");
-        Read(Files::Read(path).value());
+        Read(WholeStep::Read(path));
         const std::string found = Write();
         Mend();
         return Write() == found ? "" : "holds missing or impossible values, which were mended";

@@ -92,6 +92,11 @@ void WholeStep::TakeBackUnfinished() {
     }
 }
 
+std::string WholeStep::Read(const std::string& path) {
+    const bool isFileOld = KeyValueStore::Has(Key(path)) && !underway.contains(path);
+    return isFileOld ? KeyValueStore::GetBytes(Key(path)) : Files::Read(path).value();
+}
+
 void WholeStep::WriteAgainIfLost(const std::string& path) {
     if (!KeyValueStore::Has(Key(path))) return;
     try {

@@ -13,6 +13,8 @@ namespace varnholt {
 class WholeStep : public CustomComponent {
 public:
     static void Write(const std::string& path, const std::string& bytes);  // raises std::runtime_error
+    // What the file holds, or the settings for as long as there is no room for it.
+    static std::string Read(const std::string& path);
     static void End();
     static void TakeBackUnfinished();
     static void WriteAgainIfLost(const std::string& path);

@@ -446,7 +446,7 @@ TEST_F(ProgressFiles, WhatCantBeWrittenHoldsAndIsTriedAgain) {
 TEST_F(ProgressFiles, AStepIsWholeEvenIfOneOfItsFilesCantBeWritten) {
     App::Frame(0);
     const int gems = ReadWriteDataPlayerCurrency::Instance().GetCurrentGem();
-    std::filesystem::create_directory(File(ReadWriteDataHero::DB_NAME) + ".new");
+    fs::create_directories(File(ReadWriteDataHero::DB_NAME) + ".new/in the way");
     const std::string killed = folder + "-killed";
     ReadWriteDataPlayerCurrency::Instance().ChangeGem(-5, true);
     ReadWriteDataHero::Instance().UnlockHero(4);
@@ -456,11 +456,16 @@ TEST_F(ProgressFiles, AStepIsWholeEvenIfOneOfItsFilesCantBeWritten) {
     }
     fs::remove_all(killed);
     fs::copy(folder, killed, fs::copy_options::recursive);
-    fs::remove(killed + std::string(ReadWriteDataHero::DB_NAME) + ".new");
     Files::SetPrivateFolder(killed);
-    Start();
-    EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(4));
-    EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), gems - 5);
+    for (const bool isThereRoom : {false, true}) {
+        if (isThereRoom) {
+            fs::remove_all(killed + std::string(ReadWriteDataHero::DB_NAME) + ".new");
+            ReadWriteDataHero::Instance().UnlockPet(2);
+        }
+        Start();
+        EXPECT_TRUE(ReadWriteDataHero::Instance().IsHeroOwned(4)) << isThereRoom;
+        EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), gems - 5);
+    }
     Files::WaitForDisk();
     fs::remove_all(killed);
 }
