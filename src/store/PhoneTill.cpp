@@ -100,8 +100,9 @@ void InappPurchaseAndroid::Take(const PhonePurchase& purchase) {
         beingPaid.erase(purchase.productID);
         OnGranted()();
     }
-    Files::WaitForDisk();  // before the phone forgets the receipt
-    Phone::Instance().Confirm(purchase.receipt);
+    // The phone forgets the receipt then. On a full disk it shall report it again in the next run.
+    Files::WaitForDisk();
+    if (KeyValueStore::IsSaved(key) && Files::IsAllOnDisk()) Phone::Instance().Confirm(purchase.receipt);
 }
 
 // --- what was paid is given ----------------------------------------------------------------------------------------

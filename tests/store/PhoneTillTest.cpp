@@ -82,6 +82,21 @@ TEST_F(PhoneTill, GivesWhatWasPaidOnce) {
     EXPECT_TRUE(phone.Heard("confirmed b"));
 }
 
+TEST_F(PhoneTill, AFullDiskLeavesTheReceiptToThePhone) {
+    const int before = Gems();
+    {
+        const FullDisk full;
+        Report("vh.v2.gem_pack_1", "a");
+    }
+    EXPECT_GT(Gems(), before);
+    EXPECT_FALSE(phone.Heard("confirmed a"));
+    const int after = Gems();
+    Wait(0.1f);
+    Report("vh.v2.gem_pack_1", "a");
+    EXPECT_EQ(Gems(), after);
+    EXPECT_TRUE(phone.Heard("confirmed a"));
+}
+
 // What the popup offers stands there until the store reports it, and taps go on meanwhile.
 TEST_F(PhoneTill, TakesMoneyOnceForWhatIsThereOnce) {
     SingleHeroOfferController& offer =
