@@ -120,6 +120,24 @@ TEST_F(AudioTest, ManySoundsAtOnceBendInsteadOfBeingCutOff) {
     EXPECT_LT(Loudest(crowd), 32767);
 }
 
+// The second one is a little higher or lower each time.
+TEST_F(AudioTest, SoundsAreHeardAtTheirVolumeOnBothSides) {
+    for (const char* clip : {"ui/open", "enemies/shrug"}) {
+        AudioSource& source = Source(clip);
+        source.volume = 0.5f;
+        const std::vector<Sint16> heard = Record([&] {
+            source.PlayOneShot(source.clip, 0.5f);
+            EXPECT_TRUE(SoonHeard(0));
+        });
+        const int whole = Loudest(Sound::Find("Sounds", clip)->variants.at(0));
+        for (const size_t side : {0, 1}) {
+            int loudest = 0;
+            for (size_t i = side; i < heard.size(); i += 2) loudest = std::max(loudest, std::abs(heard[i]));
+            EXPECT_NEAR(loudest, whole / 4, whole / 40) << clip << ", side " << side;
+        }
+    }
+}
+
 TEST_F(AudioTest, ASourcePlaysOneClipAndAnyNumberOfOneShots) {
     const AudioClip victory = Clip("ui/victory"), defeat = Clip("ui/defeat");
     AudioSource& source = Source("ui/click");
@@ -142,6 +160,8 @@ TEST_F(AudioTest, ASourcePlaysOneClipAndAnyNumberOfOneShots) {
     EXPECT_TRUE(SoonHeard(1));
     source.SetActive(false);
     EXPECT_TRUE(SoonHeard(0)) << "a loop ends with its object";
+    source.SetActive(true);
+    EXPECT_FALSE(source.IsPlaying());
 }
 
 TEST_F(AudioTest, APauseHoldsAllButTheSourcesThatPlayOn) {
@@ -320,6 +340,27 @@ TEST_F(AudioTest, MusicFollowsWhatWasEnabledLast) {
     EXPECT_TRUE(SoonHeard(0));
     BackgroundMusic::SetVolume(1);
     EXPECT_EQ(piece(), themeLength);
+}
+
+TEST_F(AudioTest, MusicWaitsForItsTimeAndStepsBackInAPause) {
+    const int deck = Mix_AllocateChannels(-1) - 2;
+    const auto volume = [deck] { return Mix_GetChunk(Mix_Playing(deck) ? deck : deck + 1)->volume; };
+    BackgroundMusic& music = Music("victory");
+    music.SetActive(false);
+    music.delay = 2;
+    music.SetActive(true);
+    EXPECT_TRUE(Soon([] { return Sound::Find("Music", "victory")->ready.load(); }));
+    App::Frame(1);
+    EXPECT_EQ(Heard(), 0);
+    App::Frame(1);
+    EXPECT_EQ(Heard(), 1);
+    EXPECT_EQ(volume(), MIX_MAX_VOLUME);
+    Clock::SetScale(0);
+    App::Frame(0.2f);
+    EXPECT_EQ(volume(), 43);
+    Clock::SetScale(1);
+    for (int i = 0; i < 4; ++i) App::Frame(0.25f);
+    EXPECT_EQ(volume(), MIX_MAX_VOLUME);
 }
 
 TEST_F(AudioTest, ALostDeviceIsReplacedWithTheNextScene) {
