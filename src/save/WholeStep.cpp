@@ -6,6 +6,7 @@
 #include <limits>
 #include <map>
 #include <set>
+#include <vector>
 
 #include "runtime/base/Log.h"
 #include "runtime/scene/Describe.h"
@@ -18,6 +19,7 @@ namespace fs = std::filesystem;
 
 static constexpr std::string_view kStepsDone = "steps_done", kFolder = "step";
 static std::map<std::string, std::string> changed;  // the files of this step, and what they hold now
+static std::vector<std::string> aside;              // the folders of steps that aren't kept yet
 static std::set<std::string> underway;              // those of earlier steps that the disk may not have yet
 
 // Damaged settings may hold the highest number, which has no next one.
@@ -58,8 +60,15 @@ void WholeStep::End() {
         for (const std::string& path : std::exchange(underway, {})) KeyValueStore::Remove(Key(path));
     KeyValueStore::Save();
     if (changed.empty()) return;
-    for (const auto& [path, bytes] : std::exchange(changed, {})) Files::BringToDiskSoon(path);
-    Files::RemoveSoon(Folder(step));
+    aside.push_back(Folder(step));
+    bool isKept = true;
+    for (const auto& [path, bytes] : std::exchange(changed, {})) {
+        Files::BringToDiskSoon(path);
+        isKept = isKept && underway.contains(path);
+    }
+    // If neither a file nor the settings have room for a purchase, the next start gives back its price.
+    if (isKept || KeyValueStore::IsSaved(kStepsDone))
+        for (const std::string& folder : std::exchange(aside, {})) Files::RemoveSoon(folder);
 }
 
 void WholeStep::OnDestroy() {

@@ -470,6 +470,28 @@ TEST_F(ProgressFiles, AStepIsWholeEvenIfOneOfItsFilesCantBeWritten) {
     fs::remove_all(killed);
 }
 
+// Only the gems found room, neither the hero nor the settings.
+TEST_F(ProgressFiles, ThePriceComesBackIfNothingCouldKeepWhatWasBought) {
+    App::Frame(0);
+    const int gems = ReadWriteDataPlayerCurrency::Instance().GetCurrentGem();
+    fs::create_directories(File(ReadWriteDataHero::DB_NAME) + ".new/in the way");
+    const std::string killed = folder + "-killed";
+    {
+        const FullDisk full(1000);
+        ReadWriteDataPlayerCurrency::Instance().ChangeGem(-5, true);
+        ReadWriteDataHero::Instance().UnlockHero(4);
+        App::Frame(0);
+        Files::WaitForDisk();
+    }
+    fs::copy(folder, killed, fs::copy_options::recursive);
+    Files::SetPrivateFolder(killed);
+    Start();
+    EXPECT_FALSE(ReadWriteDataHero::Instance().IsHeroOwned(4));
+    EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), gems);
+    Files::WaitForDisk();
+    fs::remove_all(killed);
+}
+
 TEST_F(ProgressFiles, NobodyIsLeftWithoutAHeroOrAPlaceForStars) {
     Files::Write(File(ReadWriteDataHero::DB_NAME), ObjectStream::Write(HeroSerializeData()));
     MapSerializeData maps = ReadWriteDataMap::Instance().Data();
