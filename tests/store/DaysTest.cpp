@@ -13,6 +13,7 @@
 #include "data/Texts.h"
 #include "Game.h"
 #include "modes/TrialResult.h"
+#include "runtime/base/Random.h"
 #include "save/Backup.h"
 #include "save/Currencies.h"
 #include "save/Heroes.h"
@@ -208,6 +209,7 @@ TEST_F(Days, AnOfferComesEveryThirdDayAndNeverTwiceInARow) {
 }
 
 TEST_F(Days, OneThingComesByItselfAfterAVictory) {
+    Random::Seed(1);  // with luck, a chest offers a hero, and that will do for the day
     RemoteSettings::Receive({{"chance_to_show_ask_rating", "100"}});
     const struct {
         int gems;
