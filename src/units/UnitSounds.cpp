@@ -32,9 +32,14 @@ void UnitSoundController::OnCreate() {
     audioSource->playsWhilePaused = true;
 }
 
-// Sound may be switched off while it lasts.
+static bool IsBattlePaused() {
+    const GameData* battle = GameData::Existing();
+    return battle && battle->IsPause;
+}
+
+// Sound may be switched off while it lasts, and a clock doesn't tick on in a pause.
 void FXSoundController::OnFrame() {
-    volume = Config::Instance().Sound() ? EffectVolume() : 0;
+    volume = Config::Instance().Sound() && !(loop && IsBattlePaused()) ? EffectVolume() : 0;
     if (std::exchange(isNew, false)) PlaySound(*this, clip);
 }
 
@@ -49,9 +54,7 @@ void ExplosionSoundController::OnFrame() {
 }
 
 void AudioSourceVolumeOverrider::OnFrame() {
-    const GameData* battle = GameData::Existing();
-    const bool muted = (battle && battle->IsPause) || !Config::Instance().Sound();
-    audioSource->volume = muted ? 0 : normalVolume;
+    audioSource->volume = IsBattlePaused() || !Config::Instance().Sound() ? 0 : normalVolume;
 }
 
 COMPONENT(UnitSoundController) {

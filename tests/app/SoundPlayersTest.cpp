@@ -261,6 +261,17 @@ TEST_F(SoundPlayers, EffectsAreHeardEachTimeTheyAppear) {
     EXPECT_EQ(source.volume, 0);
 }
 
+TEST_F(SoundPlayers, AClockTicksOnlyWhileTimeGoesBy) {
+    auto& clock = New<FXSoundController>();
+    clock.loop = true;
+    auto& battle = New<GameData>();
+    for (const bool paused : {false, true, false}) {
+        battle.IsPause = paused;
+        App::Frame(0.02f);
+        EXPECT_EQ(clock.volume, paused ? 0 : 1);
+    }
+}
+
 TEST_F(SoundPlayers, AnExplosionIsHeardOnceEachTimeItAppears) {
     SoundFxManager& player = SoundFxManager::Instance();
     const int before = player.PlayEffect({}, 1);
