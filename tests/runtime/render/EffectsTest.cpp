@@ -126,7 +126,7 @@ TEST(WorldText, ShowsWhatItSaysNow) {
     Sketch sketch;
     WorldText& text = SceneObject::Create("Gold", sketch.root).AddComponent<WorldText>();
     text.style.size = 200;
-    for (const std::string& word : {"I", "", "I"}) {
+    for (const std::string word : {"I", "", "I"}) {
         text.text = word;
         sketch.Look();
         EXPECT_EQ(sketch.At(160, 90), word.empty() ? "k" : "w");
