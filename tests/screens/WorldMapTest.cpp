@@ -125,7 +125,7 @@ TEST_F(OnTheMap, CountriesThatAreLockedCannotBeReached) {
 TEST_F(OnTheMap, TheMapFillsWideScreensAndCannotBeDraggedAway) {
     const std::pair<int, float> screens[] = {{1280, 720}, {1600, 576}};
     for (const auto& [width, height] : screens) {
-        Screen::Open(Screen::Kind::Unseen, width, 720);
+        Screen::Open(Screen::Kind::Unseen, width / 4, 180);
         Arrive();
         const RectTransform& map = *RectTransform::Of(Find("WorldMap/Map"));
         EXPECT_EQ(map.Size(), (Vector2{1280, height}));
@@ -147,16 +147,16 @@ TEST_F(OnTheMap, TheMapFillsWideScreensAndCannotBeDraggedAway) {
 
 TEST_F(OnTheMap, LiesAsHighInAWindowThatBecomesWideAsInAWideOne) {
     std::vector<float> heights;
-    for (const int width : {1600, 1280}) {
-        Screen::Open(Screen::Kind::Unseen, width, 720);
+    for (const int width : {400, 320}) {
+        Screen::Open(Screen::Kind::Unseen, width, 180);
         Arrive();
-        for (int way = 0; width == 1280 && way < 3; ++way) {  // it cannot be moved there
+        for (int way = 0; width == 320 && way < 3; ++way) {  // it cannot be moved there
             way ? hand::Move(700, 250 + 50 * float(way)) : hand::Press(700, 250);
             Wait(0.05f);
         }
         hand::Release();
         Wait(1);
-        Screen::Resize(1600, 720);
+        Screen::Resize(400, 180);
         Wait(0.2f);
         heights.push_back(Find("Map/Land").Position().y);
         Screen::Close();
