@@ -128,9 +128,13 @@ TEST_F(TowerMenus, ArmOneButtonAndForgetItWithATapElsewhere) {
     EXPECT_FALSE(IsSeen("Buy")) << "a drag that ends on a spot chooses nothing";
 }
 
-// Fingers slip a little, and a phone's screen has many pixels.
+// The box of a ring is no ring. Fingers slip a little, and a phone's screen has many pixels.
 TEST_F(TowerMenus, GiveWayToTheNextSpotThatIsTapped) {
-    TapSpot(0);
+    const auto chosen = [] { return BuildRegionManager::Instance().currentTowerRegionIDSelected; };
+    TapSpot(1);
+    TapSpot(5);  // in a corner
+    EXPECT_TRUE(IsSeen("Buy"));
+    EXPECT_EQ(chosen(), 5);
     Screen::Open(Screen::Kind::Unseen, 1920, 1080);
     const Vector2 place(Spot(1).transform().Position());
     hand::Press(place);
@@ -139,7 +143,7 @@ TEST_F(TowerMenus, GiveWayToTheNextSpotThatIsTapped) {
     hand::Release();
     Pass(0.5f, 0.1f);
     EXPECT_TRUE(IsSeen("Buy"));
-    EXPECT_EQ(BuildRegionManager::Instance().currentTowerRegionIDSelected, 1);
+    EXPECT_EQ(chosen(), 1);
     Screen::Close();
 }
 

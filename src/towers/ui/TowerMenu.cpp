@@ -54,6 +54,7 @@ void TowerMenu::FollowTarget(Vector2 offset) const {
 }
 
 void TowerMenu::OnFrame() {
+    if (Input::PointerWentDown()) pressed = Input::PointerPosition();
     GameplayPopupController::OnFrame();
     if (GameData::Instance().IsGameOver) Close();
 }
@@ -75,8 +76,6 @@ void TowerMenu::Close() {
                 .OnComplete(*this, &TowerMenu::OnCloseComplete);
 }
 
-void TowerMenu::OnClickOutsideDown() { pressed = Input::PointerPosition(); }
-
 // A tap beside it may choose something else at once; a drag only closes it.
 void TowerMenu::OnClickOutsideUp() {
     constexpr float kTap = 20 / 720.f;  // of the picture's height
@@ -87,9 +86,12 @@ void TowerMenu::OnClickOutsideUp() {
     Close();
 }
 
-// Between the buttons.
+// Between the buttons, or beside the ring in a corner of its box, where the next spot may lie.
 void TowerMenu::OnClick() {
+    constexpr float kReach = 155 / 720.f;  // of the ring with its buttons, in heights of the picture
     if (!isOpen || Input::IsOverInterface(0)) return;
+    const Vector2 way = Camera::ScreenToWorld(Input::PointerPosition()) - Vector2(transform().Position());
+    if (way.Length() > kReach * Camera::View().height) return OnClickOutsideUp();
     ControllTowerButtonController::DisableConfirmAllButton();
     HideNext();
 }

@@ -22,7 +22,6 @@ public:
     virtual void HideNext();
 
     void Close() override;
-    void OnClickOutsideDown() override;
     void OnClickOutsideUp() override;
     void OnClick() override;
 
@@ -37,7 +36,7 @@ private:
     void FollowTarget(Vector2 offset) const;
     void OnCloseComplete() { SetActive(false); }
 
-    Vector2 pressed;  // where a finger went down beside it
+    Vector2 pressed;  // where a finger went down
 };
 
 // The first tap on a button arms it and shows what it would do, the second does it. At most one is armed.
