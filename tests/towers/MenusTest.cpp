@@ -131,10 +131,13 @@ TEST_F(TowerMenus, ArmOneButtonAndForgetItWithATapElsewhere) {
 // The box of a ring is no ring. Fingers slip a little, and a phone's screen has many pixels.
 TEST_F(TowerMenus, GiveWayToTheNextSpotThatIsTapped) {
     const auto chosen = [] { return BuildRegionManager::Instance().currentTowerRegionIDSelected; };
-    TapSpot(1);
-    TapSpot(5);  // in a corner
-    EXPECT_TRUE(IsSeen("Buy"));
-    EXPECT_EQ(chosen(), 5);
+    for (const int next : {3, 5}) {  // between two buttons, and in a corner
+        TapSpot(0);
+        TapSpot(1);
+        TapSpot(next);
+        EXPECT_TRUE(IsSeen("Buy"));
+        EXPECT_EQ(chosen(), next);
+    }
     Screen::Open(Screen::Kind::Unseen, 1920, 1080);
     const Vector2 place(Spot(1).transform().Position());
     hand::Press(place);

@@ -86,12 +86,15 @@ void TowerMenu::OnClickOutsideUp() {
     Close();
 }
 
-// Between the buttons, or beside the ring in a corner of its box, where the next spot may lie.
+// Within the ring and close around its buttons. But a corner of its box lies beside it, and so does the next spot that
+// looks out between two buttons.
 void TowerMenu::OnClick() {
-    constexpr float kReach = 155 / 720.f;  // of the ring with its buttons, in heights of the picture
+    // In heights of the picture: the ring, and the rim of its buttons.
+    constexpr float kRing = 112 / 720.f, kReach = 155 / 720.f;
     if (!isOpen || Input::IsOverInterface(0)) return;
-    const Vector2 way = Camera::ScreenToWorld(Input::PointerPosition()) - Vector2(transform().Position());
-    if (way.Length() > kReach * Camera::View().height) return OnClickOutsideUp();
+    const Vector2 point = Camera::ScreenToWorld(Input::PointerPosition());
+    const float way = (point - Vector2(transform().Position())).Length() / Camera::View().height;
+    if (way > kReach || (way > kRing && InputFilterManager::WhoTakes(point))) return OnClickOutsideUp();
     ControllTowerButtonController::DisableConfirmAllButton();
     HideNext();
 }
