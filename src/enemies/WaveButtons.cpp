@@ -11,6 +11,7 @@
 #include "battle/GameData.h"
 #include "battle/GameplayManager.h"
 #include "battle/IncomingWavePopup.h"
+#include "battle/InputFilterManager.h"
 #include "battle/Lessons.h"
 #include "battle/UIRootController.h"
 #include "data/Enemies.h"
@@ -111,7 +112,10 @@ void InMapStartWaveButton::OnFrame() {
     if (PopupFlags::IsAnyTutorialPopupOpen || !Input::PointerWentDown() ||
         box.Contains(Camera::ScreenToWorld(Input::PointerPosition())))
         return;
-    if (buttonStatus == ButtonStatus::Confirm) Preview().Close();
+    if (buttonStatus == ButtonStatus::Confirm) {
+        Preview().Close();
+        InputFilterManager::Instance().ResetTimeout();  // this tap may choose something at once
+    }
     DisableConfirm();
 }
 
@@ -231,6 +235,7 @@ void BonusMoneyAnimController::Init(int amount) {
 void BonusMoneyAnimController::Return() { Pool::GiveBack(object()); }
 
 COMPONENT(InMapStartWaveButton, GameplayButtonController) {
+    Order(-10);  // before the battlefield, which waits while a preview is open
     FIELDS(imageCooldown, indicator, flyEnemiesImage);
 }
 static InMapStartWaveButtonsManager& Manager() { return InMapStartWaveButtonsManager::Instance(); }

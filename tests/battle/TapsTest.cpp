@@ -3,6 +3,7 @@
 #include "app/GameEventCenter.h"
 #include "app/GameTools.h"
 #include "battle/Fixture.h"
+#include "battle/IncomingWavePopup.h"
 #include "battle/InputFilterManager.h"
 #include "enemies/SpawnEnemy.h"
 #include "heroes/HeroBar.h"
@@ -220,6 +221,24 @@ TEST_F(TapsTest, CountAgainAfterEveryGesture) {
         App::Frame(0.02f);
     }
     EXPECT_EQ(spots, 2);
+}
+
+TEST_F(TapsTest, ChooseASpotBesideAnOpenPreview) {
+    Begin(0);
+    Listen();
+    const Vector2 spot(Find("Battle/map_campaign_0(Clone)/Spots/spot(Clone)").Position());
+    for (const float seconds : {0.f, 0.08f}) {
+        hand::Tap(Vector2(SceneObject::FindFirst<InMapStartWaveButton>()->transform().Position()));
+        Pass(0.5f);
+        ASSERT_TRUE(SceneObject::FindFirst<IncomingWavePopupController>());
+        hand::Press(spot);
+        Pass(seconds, 0.02f);
+        hand::Release();
+        Pass(0.5f);
+        EXPECT_EQ(std::exchange(spots, 0), 1) << seconds;
+        Gameplay::UIRootController::Instance().buyTowerPopupController->Close();
+        Pass(0.5f);
+    }
 }
 
 // Two fingers seldom leave the screen together.
