@@ -64,7 +64,8 @@ static bool IsCurtainClosed() {
 static bool IsAnythingInHand() {
     const HeroesManager& heroes = HeroesManager::Instance();
     const PowerUpItemPopupController* bag = PowerUpItemPopupController::Existing();
-    return heroes.heroIDChoosing >= 0 || heroes.heroSkillIDChoosing >= 0 || (bag && bag->IsInUse());
+    return heroes.heroIDChoosing >= 0 || heroes.heroSkillIDChoosing >= 0 || (bag && bag->IsInUse()) ||
+           GameData::Instance().RecordingPosition;
 }
 
 // One press puts away what the player has open on the field, the next one pauses. A menu in which a lesson goes on stays.

@@ -315,6 +315,13 @@ TEST_F(TapsTest, TheBackKeyPutsAwayWhatIsOpenAndThenPauses) {
         {"a hero's way", [&] { heroes.ChooseHero(2); }, [&] { return heroes.heroIDChoosing >= 0; }},
         {"a hero's skill", [&] { heroes.ChooseHeroSkill(2); },
          [&] { return heroes.heroSkillIDChoosing >= 0; }},
+        {"a post for soldiers",
+         [] {
+             SpawnTower::Instance().Build(1, 0, 0).ChooseTower();
+             Pass(0.3f);
+             TapOn("Canvas/Towers/Upgrade/Content/Rally");
+         },
+         [] { return Battle().RecordingPosition; }},
     };
     for (const auto& [what, open, isOpen] : kThings) {
         open();
