@@ -223,6 +223,21 @@ TEST_F(TapsTest, CountAgainAfterEveryGesture) {
     EXPECT_EQ(spots, 2);
 }
 
+// On the fifth map a spot lies so low that they reach into the box of its menu.
+TEST_F(TapsTest, OnHeroesFacesCloseTheMenuOfASpot) {
+    Begin(4, {0});
+    BuildRegionManager::Instance().InvokeClickk(5);
+    Pass(0.5f);
+    const auto& menu = *Gameplay::UIRootController::Instance().buyTowerPopupController;
+    const Vector2 face =
+        Vector2(SceneObject::FindFirst<SelectHeroSkill>()->transform().Position()) + Vector2{0, 0.1f};
+    ASSERT_TRUE(menu.isOpen && RectTransform::Of(menu.object())->Contains(face));
+    hand::Tap(face);
+    Pass(0.1f);
+    EXPECT_EQ(HeroesManager::Instance().heroSkillIDChoosing, 0);
+    EXPECT_FALSE(menu.isOpen);
+}
+
 TEST_F(TapsTest, ChooseASpotBesideAnOpenPreview) {
     Begin(0);
     Listen();

@@ -14,6 +14,7 @@
 #include "runtime/render/Screen.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/ui/Canvas.h"
+#include "runtime/ui/Interface.h"
 #include "towers/ui/RangeCircle.h"
 #include "towers/ui/TowerInformation.h"
 #include "units/TableUnits.h"
@@ -87,12 +88,17 @@ void TowerMenu::OnClickOutsideUp() {
 }
 
 // Within the ring and close around its buttons. But a corner of its box lies beside it, and so does the next spot that
-// looks out between two buttons.
+// looks out between two buttons, or a hero's face.
 void TowerMenu::OnClick() {
     // In heights of the picture: the ring, and the rim of its buttons.
     constexpr float kRing = 112 / 720.f, kReach = 155 / 720.f;
-    if (!isOpen || Input::IsOverInterface(0)) return;
+    if (!isOpen) return;
     const Vector2 point = Camera::ScreenToWorld(Input::PointerPosition());
+    if (Input::IsOverInterface(0)) {
+        const SceneObject* top = Interface::TopAt(point);
+        if (top && !top->IsChildOf(transform())) OnClickOutsideUp();
+        return;
+    }
     const float way = (point - Vector2(transform().Position())).Length() / Camera::View().height;
     if (way > kReach || (way > kRing && InputFilterManager::WhoTakes(point))) return OnClickOutsideUp();
     ControllTowerButtonController::DisableConfirmAllButton();
