@@ -126,6 +126,16 @@ TEST_F(TowerMenus, ArmOneButtonAndForgetItWithATapElsewhere) {
     hand::Release();
     Pass(0.3f);
     EXPECT_FALSE(IsSeen("Buy")) << "a drag that ends on a spot chooses nothing";
+
+    TapSpot(1);
+    hand::Press(spot);
+    hand::Press(1000, 600, 1);
+    App::Frame(0.02f);
+    hand::Release(1);
+    Pass(0.1f);
+    hand::Release();
+    Pass(0.3f);
+    EXPECT_FALSE(IsSeen("Buy")) << "nor does a pinch";
 }
 
 // The box of a ring is no ring. Fingers slip a little, and a phone's screen has many pixels.
