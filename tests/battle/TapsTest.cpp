@@ -238,6 +238,16 @@ TEST_F(TapsTest, OnHeroesFacesCloseTheMenuOfASpot) {
     EXPECT_FALSE(menu.isOpen);
 }
 
+TEST_F(TapsTest, ChooseASpotThatLooksOutOfATowersRing) {
+    Begin(13);
+    SpawnTower::Instance().Build(4, 0, 4).ChooseTower();
+    Pass(0.5f);
+    hand::Tap(Vector2(BuildRegionManager::Instance().Region(1).transform().Position()));
+    Pass(0.5f);
+    EXPECT_TRUE(Gameplay::UIRootController::Instance().buyTowerPopupController->isOpen);
+    EXPECT_EQ(BuildRegionManager::Instance().currentTowerRegionIDSelected, 1);
+}
+
 TEST_F(TapsTest, ChooseASpotBesideAnOpenPreview) {
     Begin(0);
     Listen();

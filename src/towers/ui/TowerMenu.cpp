@@ -92,11 +92,10 @@ void TowerMenu::OnClickOutsideUp() {
     Close();
 }
 
-// Within the ring and close around its buttons. But a corner of its box lies beside it, and so does the next spot that
-// looks out between two buttons, or a hero's face.
+// Between the buttons. But a corner of its box lies beside the ring, and the next spot or tower may look out between two
+// buttons, or a hero's face.
 void TowerMenu::OnClick() {
-    // In heights of the picture: the ring, and the rim of its buttons.
-    constexpr float kRing = 112 / 720.f, kReach = 155 / 720.f;
+    constexpr float kReach = 155 / 720.f;  // of the ring with its buttons, in heights of the picture
     if (!isOpen) return;
     const Vector2 point = Camera::ScreenToWorld(Input::PointerPosition());
     if (Input::IsOverInterface(0)) {
@@ -104,8 +103,11 @@ void TowerMenu::OnClick() {
         if (top && !top->IsChildOf(transform())) OnClickOutsideUp();
         return;
     }
-    const float way = (point - Vector2(transform().Position())).Length() / Camera::View().height;
-    if (way > kReach || (way > kRing && InputFilterManager::WhoTakes(point))) return OnClickOutsideUp();
+    const ColliderHit hit = InputFilterManager::WhoTakes(point);
+    const bool isPlace = hit.HasTag("BuildRegion") || hit.HasTag("Tower");
+    if ((isPlace && &hit.collider->transform() != target) ||
+        (point - Vector2(transform().Position())).Length() > kReach * Camera::View().height)
+        return OnClickOutsideUp();
     ControllTowerButtonController::DisableConfirmAllButton();
     HideNext();
 }
