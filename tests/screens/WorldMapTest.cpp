@@ -145,6 +145,19 @@ TEST_F(OnTheMap, TheMapFillsWideScreensAndCannotBeDraggedAway) {
     }
 }
 
+TEST_F(OnTheMap, AThumbThatSlipsStillOpensThePlaceWhereTheMapCannotMove) {
+    for (const auto& way : {Vector2{20, 5}, {-5, 20}}) {
+        Arrive();
+        hand::Press(226, 540);
+        Wait(0.05f);
+        hand::Move(226 + way.x, 540 + way.y);
+        Wait(0.05f);
+        hand::Release();
+        Wait(0.05f);
+        EXPECT_TRUE(ScenePopups::Of<MapLevelSelectPopupController>().isOpen) << way.x;
+    }
+}
+
 TEST_F(OnTheMap, LiesAsHighInAWindowThatBecomesWideAsInAWideOne) {
     std::vector<float> heights;
     for (const int width : {400, 320}) {

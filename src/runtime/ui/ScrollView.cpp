@@ -23,6 +23,11 @@ Rect ScrollView::ContentBox() const {
     return {box.x + at.x, box.y + at.y, box.width, box.height};
 }
 
+bool ScrollView::IsLonger() const {
+    const Rect window = Window(), box = ContentBox();
+    return (vertical && box.height > window.height + 1) || (horizontal && box.width > window.width + 1);
+}
+
 // How far a content from `low` to `high` must move to fill a window. One that is smaller stays at its beginning.
 static float WayBackAlong(float low, float high, float windowLow, float windowHigh, bool beginsHigh) {
     if (high - low <= windowHigh - windowLow) return beginsHigh ? windowHigh - high : windowLow - low;
@@ -45,8 +50,9 @@ void ScrollView::MoveContent(Vector2 way) {
 
 // --- fingers ------------------------------------------------------------------------------------------------------
 
+// Where all is in sight, a thumb that slips means what it has touched.
 bool ScrollView::TakesDrag(Vector2 way) const {
-    if (!content || !IsActiveAndEnabled()) return false;
+    if (!content || !IsActiveAndEnabled() || !IsLonger()) return false;
     return (horizontal && vertical) || (std::abs(way.x) > std::abs(way.y) ? horizontal : vertical);
 }
 
@@ -134,10 +140,9 @@ void ScrollView::Settle() {
 void ScrollView::ShowThumb() const {
     const RectTransform* track = thumb ? RectTransform::Above(thumb->object()) : nullptr;
     if (!track) return;
+    track->object().SetActive(IsLonger());
+    if (!IsLonger()) return;
     const Rect window = Window(), box = ContentBox();
-    const bool longer = vertical ? box.height > window.height + 1 : box.width > window.width + 1;
-    track->object().SetActive(longer);
-    if (!longer) return;
     const Rect whole = track->LocalRect();
     Vector2 size{whole.width, whole.height}, at = whole.Center();
     if (vertical) {

@@ -36,6 +36,7 @@ private:
     Vector2 WayBack() const;  // from beyond an end
     Rect Window() const;
     Rect ContentBox() const;  // in the window's pixels
+    bool IsLonger() const;    // than the window
     void ShowThumb() const;
 
     bool dragging = false, returning = false;
