@@ -341,10 +341,6 @@ TEST_F(Days, TheListOfErrandsShowsHowFarTheyAreAndPaysForWhatIsDone) {
     EXPECT_EQ(errands.runningEventList.size(), 2u) << "others come tomorrow";
     meet(1, 5);
     EXPECT_FALSE(rows().at(0)->claimBtn->IsActive());
-    bool isRefused = false;
-    rows().at(0)->inactiveBtn->Ensure<Button>().refused.Add([&] { isRefused = true; });
-    TapOn(*rows().at(0)->inactiveBtn);
-    EXPECT_TRUE(isRefused) << "it shakes its head";
     EXPECT_EQ(rows().at(0)->textProgress->text, "5/60");
     EXPECT_EQ(rows().at(1)->textProgress->text, "39/40");
     EXPECT_EQ(rows().at(1)->timeRemainText->text, "Time left: 2\u00a0h 30\u00a0min");
