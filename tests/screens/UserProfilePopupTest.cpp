@@ -50,7 +50,7 @@ TEST_F(ProfileScreen, WhoHasNoNameIsCalledSoInHisLanguage) {
 }
 
 TEST_F(ProfileScreen, ReturnTakesTheNewName) {
-    Tap(230, 373);  // on the old one; the pencil beside it does the same
+    Tap(406, 373);
     hand::Type("Soup");
     hand::Key(SDLK_RETURN);
     Wait(0.1f);
