@@ -43,6 +43,12 @@ struct Ultimates : Towers {
         skills.SetParameter(row);
         branch.BuyStep(skill);
     }
+    // Somebody who walks, and is that far already.
+    EnemyModel& Walker(float way, bool isBoss = false) {
+        EnemyModel& enemy = Send(0, {.health = 1000, .speed = 40, .lifeCount = 1, .isBoss = isBoss});
+        LineManager::RequestMove(enemy, *enemy.monsterPathData, way);
+        return enemy;
+    }
     static bool Has(const EnemyModel& enemy, std::string_view buff) {
         return enemy.buffsHolder->ContainsBuffKey(buff);
     }
@@ -201,16 +207,8 @@ TEST_F(Ultimates, DragonsKeepTheStrengthThatTheyCameWith) {
 
 TEST_F(Ultimates, TheKnittedDragonTakesAlongWhomItMeetsButNoBoss) {
     TowerModel& tower = Build(3, 4);
-    const Enemy walker{.health = 1000, .speed = 40, .lifeCount = 1};
-    Enemy boss = walker;
-    boss.isBoss = true;
-    EnemyModel &big = Send(0, boss), &small = Send(0, walker), &late = Send(0, walker);
-    const auto place = [](EnemyModel& enemy, float way) {
-        LineManager::RequestMove(enemy, *enemy.monsterPathData, way);
-    };
-    place(big, 5);
-    place(small, 5);
-    place(late, 3.5f);  // the dragon comes past it with its hands full
+    const EnemyModel &big = Walker(5, true), &small = Walker(5);
+    const EnemyModel& late = Walker(3.5f);  // the dragon comes past it with its hands full
     Pass(0.1f);
     Learn(tower, 0, {1, 60, 160, 80, 0});
     const float start = small.transform().Position().x;
@@ -228,10 +226,8 @@ TEST_F(Ultimates, TheKnittedDragonTakesAlongWhomItMeetsButNoBoss) {
 
 TEST_F(Ultimates, TheKnittedDragonPicksUpOthersOnItsWay) {
     TowerModel& tower = Build(3, 4);
-    const Enemy walker{.health = 1000, .speed = 40, .lifeCount = 1};
-    EnemyModel &near = Send(0, walker), &late = Send(0, walker);
-    LineManager::RequestMove(near, *near.monsterPathData, 5);
-    LineManager::RequestMove(late, *late.monsterPathData, 3.5f);
+    Walker(5);
+    const EnemyModel& late = Walker(3.5f);
     Pass(0.1f);
     Learn(tower, 0, {2, 60, 160, 80, 0});
     Pass(3);
@@ -240,10 +236,7 @@ TEST_F(Ultimates, TheKnittedDragonPicksUpOthersOnItsWay) {
 
 TEST_F(Ultimates, TwoKnittedDragonsPullNobodyTwice) {
     TowerModel& tower = Build(3, 4);
-    const Enemy walker{.health = 1000, .speed = 40, .lifeCount = 1};
-    EnemyModel &first = Send(0, walker), &second = Send(0, walker);
-    LineManager::RequestMove(first, *first.monsterPathData, 4.5f);
-    LineManager::RequestMove(second, *second.monsterPathData, 5.8f);
+    const EnemyModel &first = Walker(4.5f), &second = Walker(5.8f);
     Pass(0.1f);
     for (int step = 0; step < 2; ++step) {  // bought while the last one is still on its way
         Learn(tower, 0, {1, 60, 160, 160, 0});
