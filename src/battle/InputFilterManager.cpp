@@ -12,6 +12,7 @@
 #include "items/PowerUpTray.h"
 #include "runtime/input/Input.h"
 #include "runtime/render/Camera.h"
+#include "runtime/render/Screen.h"
 #include "runtime/scene/Describe.h"
 #include "towers/barracks/AlliesManager.h"
 #include "towers/TowerModel.h"
@@ -114,9 +115,20 @@ ColliderHit InputFilterManager::WhoTakes(const Vector2& point) {
     return {nearest == found.end() ? nullptr : *nearest, point};
 }
 
+void InputFilterManager::IgnoreSecondTap() {
+    tappedWhere = Input::PointerPosition();
+    tappedWhen = Clock::RealTime();
+}
+
+bool InputFilterManager::IsSecondTap() const {
+    constexpr float kSeconds = 0.8f, kWay = 50 / 720.f;  // of the picture's height
+    return Clock::RealTime() < tappedWhen + kSeconds &&
+           (Input::PointerPosition() - tappedWhere).Length() < kWay * float(Screen::Height());
+}
+
 void InputFilterManager::HandleInput(const ClickInputData& tap) {
+    if (IsSecondTap()) return;
     auto* bag = PowerUpItemPopupController::Existing();
-    if (bag && bag->IsSecondTap()) return;
     if (bag) bag->RequestClose();  // else it would hide what this tap opens
     if (const HeroesManager* heroes = HeroesManager::Existing()) {
         if (heroes->heroIDChoosing != -1) return OnHandleInput_ClickMapToMoveHero(tap);

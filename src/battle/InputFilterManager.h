@@ -26,6 +26,9 @@ public:
 
     void SetIsClickingUI();
     void ResetTimeout() { isClickUI = false; }
+    // Battles teach to tap twice. A button that acts at the first tap and is gone then calls this, so that the second one
+    // doesn't hit what lies below.
+    void IgnoreSecondTap();
     void OnHandleInput_ClickMapToMoveHero(const ClickInputData& tap);
     static ColliderHit WhoTakes(const Vector2& point);  // the tap, as long as nobody else waits for one
 
@@ -37,6 +40,7 @@ private:
     bool Drag();
     bool Pinch();
     bool Release();
+    bool IsSecondTap() const;
     void HandleInput(const ClickInputData& tap);
     void CastHeroSkill(const ClickInputData& tap);
     void CastPowerUp(const ClickInputData& tap);
@@ -48,6 +52,8 @@ private:
     bool isMovingCamera = false;  // it drags the map
     Vector2 way;                  // that it has gone
     float timeTracking = 0;
+    Vector2 tappedWhere;  // the first tap of such a pair was, and when
+    double tappedWhen = -1;
 };
 
 }  // namespace varnholt

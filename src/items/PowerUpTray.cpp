@@ -8,13 +8,12 @@
 #include "battle/ArmedStrip.h"
 #include "battle/BattleMode.h"
 #include "battle/GameData.h"
+#include "battle/InputFilterManager.h"
 #include "battle/PowerupItemData.h"
 #include "battle/SettingPopup.h"
 #include "battle/UIRootController.h"
 #include "data/Texts.h"
 #include "runtime/base/Format.h"
-#include "runtime/input/Input.h"
-#include "runtime/render/Camera.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/ui/Canvas.h"
 #include "runtime/ui/Control.h"
@@ -48,7 +47,8 @@ void PowerUpItem::OnClick() {
         CastItemSkill();
     else
         Tray().Arm(powerUpItemID);
-    Tray().CloseAfterTap();
+    InputFilterManager::Instance().IgnoreSecondTap();
+    Tray().RequestClose();
 }
 
 bool PowerUpItem::FindsNobody() const {
@@ -153,18 +153,6 @@ void PowerUpItemPopupController::Arm(int item) {
     Gameplay::UIRootController::Instance().armedStrip->Tell(picture, words.GetName(item),
                                                             words.GetDescription(item));
     imageCancel->SetActive(true);
-}
-
-void PowerUpItemPopupController::CloseAfterTap() {
-    tappedWhere = Camera::ScreenToWorld(Input::PointerPosition());
-    tappedWhen = Clock::RealTime();
-    RequestClose();
-}
-
-bool PowerUpItemPopupController::IsSecondTap() const {
-    constexpr float kSeconds = 0.8f, kWay = 50;  // pixels
-    const Vector2 way = Camera::ScreenToWorld(Input::PointerPosition()) - tappedWhere;
-    return Clock::RealTime() < tappedWhen + kSeconds && way.Length() < kWay * Camera::View().height / 720;
 }
 
 void PowerUpItemPopupController::Disarm() {

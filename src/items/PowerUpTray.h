@@ -71,10 +71,7 @@ public:
     void CastItemSkill();  // where the finger is
     bool IsInUse() const { return toggle || selectingItemID >= 0; }
     void RequestClose();  // if it is open
-    void CloseAfterTap();
-    // Battles teach to tap twice, but the panel goes with the first tap, and the second would hit what lies below it.
-    bool IsSecondTap() const;
-    void PutAway();  // the same while the battle waits, at once
+    void PutAway();       // the same while the battle waits, at once
     void RefreshQuantityAllItems();
 
     int QuantityOf(int item) const;
@@ -99,8 +96,6 @@ private:
     std::vector<int> lent;                                // by id; empty: the player's own are used
     bool toggle = false;                                  // it counts as open
     bool isOnAnimation = false;
-    Vector2 tappedWhere;  // an item was, and when
-    double tappedWhen = -1;
     Tween growing, moving;
 };
 

@@ -22,7 +22,7 @@ void MoveAllyButtonController::OnClick() {
     ButtonController::OnClick();
     const Ref<TowerModel> barracks = GameData::Instance().CurrentTowerSelected;
     GameData::Instance().RecordingPosition = true;
-    InputFilterManager::Instance().SetIsClickingUI();
+    InputFilterManager::Instance().IgnoreSecondTap();
     Gameplay::UIRootController::Instance().upgradeTowerPopupController->Close();
     // How far they go stays in sight until it is decided.
     TowerRangeController::Current().SetRangeAttackMax(barracks->transform(),

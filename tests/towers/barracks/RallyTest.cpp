@@ -51,6 +51,19 @@ TEST_F(RallyTest, TheNextTapOnTheRoadIsTheirNewPost) {
     EXPECT_EQ(Post(), after) << "they were sent once";
 }
 
+// All other buttons of the ring want a second tap. Here it would fall on the road below.
+TEST_F(RallyTest, TheirFlagWaitsForAPlaceAlsoWhenItIsTappedTwice) {
+    const Vector2 before = Post(), nearby{0.5f, 0};
+    barracks->ChooseTower();
+    Pass(0.3f);
+    const Vector2 flag(Find("Canvas/Towers/Upgrade/Content/Rally").Position());
+    for (int tap = 0; tap < 2; ++tap) Tap(flag);
+    EXPECT_TRUE(Battle().RecordingPosition);
+    Tap(before + nearby);
+    Pass(2);
+    EXPECT_NEAR(Post().x, before.x + nearby.x, 0.1f);
+}
+
 TEST_F(RallyTest, WhoeverIsTappedIsDescribedUntilSomethingElseIs) {
     const SceneObject& panel = Find("Canvas/Hud/Soldier/Panel");
     Tap(Post() + Vector2{0, 0.2f});
