@@ -26,8 +26,8 @@ public:
 
     void SetIsClickingUI();
     void ResetTimeout() { isClickUI = false; }
-    // Battles teach to tap twice. A button that acts at the first tap and is gone then calls this, so that the second one
-    // doesn't hit what lies below.
+    // Battles teach to tap twice. Whatever acts at the first tap calls this where the second one would do something
+    // else: a button that is gone by then, a hero who would be sent.
     void IgnoreSecondTap();
     void OnHandleInput_ClickMapToMoveHero(const ClickInputData& tap);
     static ColliderHit WhoTakes(const Vector2& point);  // the tap, as long as nobody else waits for one

@@ -3,6 +3,7 @@
 #include "app/CommonData.h"
 #include "app/GameEventCenter.h"
 #include "app/GameTools.h"
+#include "battle/InputFilterManager.h"
 #include "heroes/HeroBar.h"
 #include "heroes/HeroControllers.h"
 #include "heroes/HeroesManager.h"
@@ -166,7 +167,9 @@ bool GameTools::IsPetHavingAtkState(const HeroModel& model) {
 
 // --- the player chooses it --------------------------------------------------------------------------------
 
+// The next tap sends a hero.
 void HeroModel::OnTap() {
+    if (!IsPet()) InputFilterManager::Instance().IgnoreSecondTap();
     GameEventCenter::Instance().Trigger(IsPet() ? GameEventType::OnSelectPet : GameEventType::OnSelectHero,
                                         heroID);
 }

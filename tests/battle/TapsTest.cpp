@@ -157,6 +157,19 @@ TEST_F(TapsTest, GiveOneOrderAtATime) {
     EXPECT_FALSE(Battle().RecordingPosition);
 }
 
+TEST_F(TapsTest, ChooseAHeroAndDontSendHimWhenThereAreTwo) {
+    Begin(0, {2});
+    const SceneObject& hero = HeroesManager::Instance().GetHero(2)->object();
+    const Vector2 home = hero.Position(), body = home + Vector2{0, 0.3f};
+    for (const Vector2 place : {body, body, home + Vector2{1, 0}}) {
+        EXPECT_EQ(Vector2(hero.Position()), home);
+        hand::Tap(place);
+        Pass(0.3f);
+    }
+    Pass(2);
+    EXPECT_NEAR(hero.Position().x, home.x + 1, 0.1f);
+}
+
 TEST_F(TapsTest, SeeWhoStandsBehindATower) {
     Begin(7, {2});
     const SceneObject& tower = SpawnTower::Instance().Build(3, 2, 4).object();
