@@ -261,6 +261,18 @@ TEST_F(TapsTest, ChooseASpotThatLooksOutOfATowersRing) {
     EXPECT_EQ(BuildRegionManager::Instance().currentTowerRegionIDSelected, 1);
 }
 
+TEST_F(TapsTest, TakeCoinsThatLookOutOfASpotsRing) {
+    Begin(13);
+    auto& coins = *SpawnTower::Instance().Build(4, 2, 4).GetComponentInChildren<ProducedGoldController>(true);
+    coins.Init(28);
+    BuildRegionManager::Instance().InvokeClickk(1);
+    Pass(0.5f);
+    const int before = Battle().Money;
+    hand::Tap(Vector2(coins.transform().Position()));
+    App::Frame(0.02f);
+    EXPECT_EQ(Battle().Money, before + 28);
+}
+
 TEST_F(TapsTest, ChooseASpotBesideAnOpenPreview) {
     Begin(0);
     Listen();

@@ -93,7 +93,7 @@ void TowerMenu::OnClickOutsideUp() {
 }
 
 // Between the buttons. But a corner of its box lies beside the ring, and the next spot or tower may look out between two
-// buttons, or a hero's face.
+// buttons, or its coins, or a hero's face.
 void TowerMenu::OnClick() {
     constexpr float kReach = 155 / 720.f;  // of the ring with its buttons, in heights of the picture
     if (!isOpen) return;
@@ -104,8 +104,8 @@ void TowerMenu::OnClick() {
         return;
     }
     const ColliderHit hit = InputFilterManager::WhoTakes(point);
-    const bool isPlace = hit.HasTag("BuildRegion") || hit.HasTag("Tower");
-    if ((isPlace && &hit.collider->transform() != target) ||
+    const bool isPlace = hit.HasTag("BuildRegion") || hit.HasTag("Tower") || hit.HasTag("DroppedGold");
+    if ((isPlace && !hit.collider->transform().IsChildOf(*target)) ||
         (point - Vector2(transform().Position())).Length() > kReach * Camera::View().height)
         return OnClickOutsideUp();
     ControllTowerButtonController::DisableConfirmAllButton();
