@@ -42,6 +42,8 @@ void InputFilterManager::OnFrame() {
         isMovingCamera = false;  // whatever became of the last gesture
         way = {};
     }
+    // Also with the finger that stays, which is no tap when it goes, and beside a menu that closes.
+    if (Input::Fingers().size() > 1) isMovingCamera = true;
     const GameData& battle = GameData::Instance();
     if (battle.IsGameOver || battle.IsPause || PopupFlags::IsAnyPopupOpen ||
         PopupFlags::IsAnyTutorialPopupOpen)
@@ -67,7 +69,6 @@ bool InputFilterManager::Drag() {
 
 bool InputFilterManager::Pinch() {
     if (Input::Fingers().size() != 2) return false;
-    isMovingCamera = true;  // also with the finger that stays, which is no tap when it goes
     onZoomCamera();
     SetIsClickingUI();
     return true;

@@ -55,11 +55,7 @@ void TowerMenu::FollowTarget(Vector2 offset) const {
 }
 
 void TowerMenu::OnFrame() {
-    if (Input::PointerWentDown()) {
-        pressed = Input::PointerPosition();
-        isPinch = false;
-    }
-    if (Input::Fingers().size() > 1) isPinch = true;
+    if (Input::PointerWentDown()) pressed = Input::PointerPosition();
     GameplayPopupController::OnFrame();
     if (GameData::Instance().IsGameOver) Close();
 }
@@ -81,13 +77,12 @@ void TowerMenu::Close() {
                 .OnComplete(*this, &TowerMenu::OnCloseComplete);
 }
 
-// A tap beside it may choose something else at once; a drag or a pinch only closes it.
+// A tap beside it may choose something else at once; a drag only closes it.
 void TowerMenu::OnClickOutsideUp() {
     constexpr float kTap = 20 / 720.f;  // of the picture's height
     if (!isOpen) return;
     InputFilterManager& battlefield = InputFilterManager::Instance();
-    const float way = (Input::PointerPosition() - pressed).Length();
-    const bool isTap = !isPinch && way < kTap * float(Screen::Height());
+    const bool isTap = (Input::PointerPosition() - pressed).Length() < kTap * float(Screen::Height());
     isTap ? battlefield.ResetTimeout() : battlefield.SetIsClickingUI();
     Close();
 }

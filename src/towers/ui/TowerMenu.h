@@ -36,8 +36,7 @@ private:
     void FollowTarget(Vector2 offset) const;
     void OnCloseComplete() { SetActive(false); }
 
-    Vector2 pressed;       // where a finger went down
-    bool isPinch = false;  // another one joined it
+    Vector2 pressed;  // where a finger went down
 };
 
 // The first tap on a button arms it and shows what it would do, the second does it. At most one is armed.
