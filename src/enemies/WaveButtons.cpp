@@ -107,7 +107,6 @@ void InMapStartWaveButton::Place() {
 }
 
 void InMapStartWaveButton::OnFrame() {
-    Place();
     const RectTransform& box = RectTransform::Ensure(object());
     if (PopupFlags::IsAnyTutorialPopupOpen || !Input::PointerWentDown() ||
         box.Contains(Camera::ScreenToWorld(Input::PointerPosition())))

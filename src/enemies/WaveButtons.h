@@ -25,6 +25,7 @@ public:
 
 protected:
     void OnFrame() override;
+    void OnLateFrame() override { Place(); }  // when the camera has moved
 
 private:
     void Place();

@@ -8,6 +8,7 @@
 #include "battle/IncomingWavePopup.h"
 #include "data/MapRules.h"
 #include "enemies/SpawnEnemy.h"
+#include "runtime/render/Camera.h"
 #include "towers/ui/BuildRegion.h"
 
 using namespace varnholt;
@@ -129,6 +130,22 @@ TEST_F(SpawnerTest, NoSpotLiesBelowTheButtonsThatCallWaves) {
                 EXPECT_GT((place - Vector2(spot->transform().Position())).Length(), 0.5f) << "map " << map;
         }
     }
+}
+
+TEST_F(SpawnerTest, TheButtonThatCallsAWaveKeepsUpWithAMapThatIsDragged) {
+    Begin(1);
+    const SceneObject& button = SceneObject::FindFirst<InMapStartWaveButton>()->object();
+    const float view = Camera::View().x;
+    hand::Press(640, 360);
+    App::Frame(0.02f);
+    hand::Move(680, 360);
+    App::Frame(0.02f);
+    EXPECT_LT(Camera::View().x, view - 0.3f);
+    const Vector3 place = button.Position();
+    App::Frame(0.02f);
+    EXPECT_EQ(button.Position(), place) << "the finger rests";
+    hand::Release();
+    App::Frame(0.02f);
 }
 
 TEST_F(SpawnerTest, EverybodyComesThroughHisGate) {
