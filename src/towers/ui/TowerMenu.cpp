@@ -87,22 +87,21 @@ void TowerMenu::OnClickOutsideUp() {
     Close();
 }
 
-// Between the buttons. But a corner of its box lies beside the ring, and the next spot or tower may look out between two
-// buttons, or its coins, or a hero's face.
-void TowerMenu::OnClick() {
+// Its box is no ring: the corners lie beside it, and between two buttons may look out a hero's face, the next spot or
+// tower, or coins.
+bool TowerMenu::IsBeside(const Vector2& point) const {
     constexpr float kReach = 155 / 720.f;  // of the ring with its buttons, in heights of the picture
-    if (!isOpen) return;
-    const Vector2 point = Camera::ScreenToWorld(Input::PointerPosition());
-    if (Input::IsOverInterface(0)) {
-        const SceneObject* top = Interface::TopAt(point);
-        if (top && !top->IsChildOf(transform())) OnClickOutsideUp();
-        return;
-    }
+    if (const SceneObject* top = Interface::TopAt(point)) return !top->IsChildOf(transform());
     const ColliderHit hit = InputFilterManager::WhoTakes(point);
     const bool isPlace = hit.HasTag("BuildRegion") || hit.HasTag("Tower") || hit.HasTag("DroppedGold");
-    if ((isPlace && !hit.collider->transform().IsChildOf(*target)) ||
-        (point - Vector2(transform().Position())).Length() > kReach * Camera::View().height)
-        return OnClickOutsideUp();
+    return (isPlace && !hit.collider->transform().IsChildOf(*target)) ||
+           (point - Vector2(transform().Position())).Length() > kReach * Camera::View().height;
+}
+
+void TowerMenu::OnClick() {
+    if (!isOpen) return;
+    if (IsBeside(Camera::ScreenToWorld(Input::PointerPosition()))) return OnClickOutsideUp();
+    if (Input::IsOverInterface(0)) return;  // a button was tapped
     ControllTowerButtonController::DisableConfirmAllButton();
     HideNext();
 }

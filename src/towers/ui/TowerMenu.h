@@ -34,6 +34,7 @@ private:
     void KeepAboveHeroes(float height) const;
     void TryToFocusTowerPosition() const;
     void FollowTarget(Vector2 offset) const;
+    bool IsBeside(const Vector2& point) const;
     void OnCloseComplete() { SetActive(false); }
 
     Vector2 pressed;  // where a finger went down
