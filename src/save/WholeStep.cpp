@@ -31,22 +31,19 @@ static fs::path Folder(int step) {
 
 static std::string Key(const fs::path& file) { return "underway/" + file.filename().string(); }
 
+// Where there is no room for it nothing is written either: else a step that is kept in part could not be taken back.
 static void KeepOld(const std::string& path) {
     const fs::path folder = Folder(NextStep()), kept = folder / fs::path(path).filename();
     std::error_code error;
     if (fs::exists(kept, error) || !fs::exists(path, error)) return;
-    try {
-        fs::create_directory(folder);
-        Files::KeepAs(path, kept);
-    } catch (const std::exception& fault) {  // the step itself can still be made
-        Log::Warning("A step can't be taken back: " + std::string(fault.what()));
-    }
+    fs::create_directory(folder);
+    Files::KeepAs(path, kept);
 }
 
 void WholeStep::Write(const std::string& path, const std::string& bytes) {
-    KeepOld(path);
     changed[path] = bytes;
     underway.erase(path);  // the settings keep it for as long as there is no room for the file
+    KeepOld(path);
     Files::WriteWithoutWaiting(path, bytes);
     underway.insert(path);
 }

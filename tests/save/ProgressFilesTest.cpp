@@ -492,6 +492,21 @@ TEST_F(ProgressFiles, ThePriceComesBackIfNothingCouldKeepWhatWasBought) {
     fs::remove_all(killed);
 }
 
+// Else a step of which only this file finds room could not be taken back.
+TEST_F(ProgressFiles, AFileThatCantBePutAsideWaitsInTheSettings) {
+    App::Frame(0);
+    Files::WaitForDisk();
+    ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
+    const int gems = purse.GetCurrentGem();
+    const auto before = Files::Read(File(purse.DB_NAME));
+    Files::Write(File("/step" + std::to_string(KeyValueStore::GetInt("steps_done") + 1)), "in the way");
+    purse.ChangeGem(-5, true);
+    EXPECT_EQ(Files::Read(File(purse.DB_NAME)), before);
+    App::Frame(0);
+    Start();
+    EXPECT_EQ(ReadWriteDataPlayerCurrency::Instance().GetCurrentGem(), gems - 5);
+}
+
 TEST_F(ProgressFiles, NobodyIsLeftWithoutAHeroOrAPlaceForStars) {
     Files::Write(File(ReadWriteDataHero::DB_NAME), ObjectStream::Write(HeroSerializeData()));
     MapSerializeData maps = ReadWriteDataMap::Instance().Data();
