@@ -242,6 +242,14 @@ TEST_F(SoundPlayers, ABlowDoesNotCutOffASkill) {
     EXPECT_EQ(boss.clip, skill);
 }
 
+// A boss may send six of them home with one blow.
+TEST_F(SoundPlayers, SoldiersWhoFallTogetherAreHeardOnce) {
+    AudioSource &one = New<AudioSource>(), &other = New<AudioSource>();
+    for (AudioSource* soldier : {&one, &other}) soldier->Play(AudioClip::Load("units/soldier_die"));
+    EXPECT_TRUE(one.IsPlaying());
+    EXPECT_FALSE(other.IsPlaying());
+}
+
 TEST_F(SoundPlayers, EffectsAreHeardEachTimeTheyAppear) {
     auto& source = New<FXSoundController>();
     source.clip = AudioClip::Load("effects/cheese");
