@@ -156,9 +156,10 @@ void SelectHeroSkill::DoCooldown() {
     Fill(cooldownTime);
 }
 
+// Once the battle is over, nobody waits for it, and it would ring between the stars.
 void SelectHeroSkill::CooldownComplete() {
     HeroBarButton::CooldownComplete();
-    OnCooldownDone.Dispatch();
+    if (!GameData::Instance().IsGameOver) OnCooldownDone.Dispatch();
 }
 
 void SelectHeroSkill::ViewDisableImmediately() {

@@ -2,6 +2,8 @@
 #include "enemies/EnemyInformation.h"
 #include "heroes/Fixture.h"
 #include "heroes/HeroBar.h"
+#include "ORU/Core/SoundFxManager.h"
+#include "runtime/audio/AudioSource.h"
 #include "runtime/ui/Control.h"
 #include "towers/barracks/AllyModel.h"
 #include "towers/barracks/AllyPanels.h"
@@ -131,6 +133,19 @@ TEST_F(HeroBarTest, EveryHerosSkillRestsAndComesAgain) {
             Pass(SpawnAlly::Instance().GetHeroSkillCooldownTime(id), 0.1f);
             EXPECT_TRUE(IsReady(skill)) << id;
         }
+    }
+}
+
+TEST_F(HeroBarTest, AReadySkillRingsOnlyWhileTheBattleLasts) {
+    Enter({2});
+    auto& skill = *Button("Skills", 0).GetComponent<SelectHeroSkill>();
+    const auto channels = ORU::Core::SoundFxManager::Instance().GetComponentsInChildren<AudioSource>();
+    for (const bool isOver : {true, false}) {
+        for (AudioSource* channel : channels) channel->clip = {};
+        Battle().IsGameOver = isOver;
+        skill.ViewEnableImmediately();
+        EXPECT_EQ(std::ranges::any_of(channels, [](const auto* channel) { return bool(channel->clip); }),
+                  !isOver);
     }
 }
 
