@@ -11,7 +11,6 @@ namespace {
 class Manager : public SingletonComponent<Manager> {
 public:
     int calls = 0;
-    OrderedEventDispatcher hooks;
     virtual void Ring() { ++calls; }
 };
 class LoudManager : public Manager {

@@ -147,6 +147,7 @@ TEST_F(ChestsTest, MoreKeysAreFreeOnTheFirstMap) {
     TapInChests("Content/GoOn");
     Pass(1);
     EXPECT_TRUE(InChests("Offer").IsActive());
+    EXPECT_FALSE(InChests("Offer/Buttons/Pay/Face/Icon").IsActive()) << "no gem beside a price of nothing";
     TapInChests("Offer/Buttons/Pay");
     EXPECT_EQ(Battle().CurrentOpenChestTurn, 3);
     EXPECT_EQ(Gems() - Battle().Result.UnseenGems(), gems);

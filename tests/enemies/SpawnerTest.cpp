@@ -115,6 +115,11 @@ TEST_F(SpawnerTest, WingsMarkTheGatesOfFliers) {
                 << "wave " << wave << " gate " << gate;
             EXPECT_EQ(buttons[gate]->flyEnemiesImage->IsActive(), fly[gate])
                 << "wave " << wave << " gate " << gate;
+            if (!come[gate]) continue;
+            const Vector3 way =
+                buttons[gate]->StartWavePosition->Position() - buttons[gate]->transform().Position();
+            EXPECT_NEAR(buttons[gate]->indicator->Rotation(), std::atan2(way.y, way.x) / kRadians, 1)
+                << "its arrow points there";
         }
     }
 }

@@ -44,12 +44,18 @@ static std::string FaultsOfControl(const Control& control) {
                : "is covered by " + (top ? top->Path() : "nothing, but cannot be touched");
 }
 
+// What only takes taps is seen through.
+static std::string FaultsOfImage(const Image& image) {
+    return image.sprite || image.overrideSprite || image.color.a == 0 ? "" : "has no picture";
+}
+
 std::string Faults(const SceneObject& screen) {
     std::string faults;
     const auto add = [&](const Component& component, const std::string& fault) {
         if (!fault.empty()) faults += component.object().Path() + " " + fault + "\n";
     };
     for (const Text* text : screen.GetComponentsInChildren<Text>()) add(*text, FaultsOfText(*text));
+    for (const Image* image : screen.GetComponentsInChildren<Image>()) add(*image, FaultsOfImage(*image));
     for (const Control* control : screen.GetComponentsInChildren<Control>())
         add(*control, FaultsOfControl(*control));
     return faults;

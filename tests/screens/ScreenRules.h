@@ -11,7 +11,7 @@ class SceneObject;
 namespace screens {
 
 // What breaks a rule in what is seen of `screen` now:
-//   - each text fits into its box
+//   - each text fits into its box, and each image has a picture
 //   - each button that can be tapped is at least 70 x 70, lies on the screen, and is covered by nothing
 // The answer is empty for a good screen.
 std::string Faults(const runtime::SceneObject& screen);

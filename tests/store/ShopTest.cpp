@@ -229,6 +229,8 @@ TEST_F(Shop, FreeGemsAreReachedFromTheMessageOfAnEmptyPurse) {
     Back();
     EXPECT_FALSE(message.isOpen) << "what lies on top closes first";
     EXPECT_TRUE(LifetimeCanvas::Instance().freeResourcesPopupController().isOpen);
+    message.Init(Message::Offline);
+    EXPECT_EQ(message.title->text, "A note") << "the next one isn't about gems";
 }
 
 TEST_F(Shop, FitsInEveryLanguage) {

@@ -2,6 +2,7 @@
 
 #include "runtime/App.h"
 #include "runtime/scene/Template.h"
+#include "runtime/ui/Graphic.h"
 #include "runtime/ui/Layout.h"
 
 using namespace runtime;
@@ -129,6 +130,14 @@ TEST(Layout, TextsGrowFromTheirPoint) {
     EXPECT_EQ(ends(R"("text": "Supper is ready", "align": "left")"), std::pair(0.f, right - left));
     EXPECT_EQ(ends(R"("text": "Supper is ready", "align": "right")"), std::pair(left - right, 0.f));
     EXPECT_LE(ends(R"("text": "Supper is ready", "widest": 100)").second, 50);
+}
+
+TEST(Layout, APictureStandsWhereItWasDrawnToStand) {
+    Wide canvas;
+    const SceneObject& lamp = canvas.Add(R"("RectTransform": {"box": [640, 360]}, "Image": {})");
+    lamp.GetComponent<Image>()->sprite = Sprite::FromSvg("lamp", R"(<svg viewBox="-20 -100 40 110"/>)");
+    Layout::Frame();
+    EXPECT_EQ(Drawn(lamp), "630,310 20x55");
 }
 
 TEST(Layout, GroupsArrangeTheirActiveChildren) {
