@@ -42,7 +42,7 @@ inline void SetBit(unsigned& number, int index, bool on) {
     number = on ? number | bit : number & ~bit;
 }
 
-// The damage booster: set with the line-up of heroes, applied to what hits an enemy.
+// The damage booster. Every battle has it, whatever these two say: see EnemyModel.
 inline bool cachedHavingBooster = false;
 inline float cachedBoosterMultiplier = 1;
 
