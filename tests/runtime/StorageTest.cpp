@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -32,6 +33,9 @@ protected:
         fs::remove_all(folder);
     }
     std::string In(const char* name) const { return folder + "/" + name; }
+    size_t ChangesInLog() const {  // bytes; it has room for more
+        return Files::Read(In("settings.db-wal")).value().find_last_not_of('\0') + 1;
+    }
 
     const std::string folder;
 };
@@ -161,17 +165,16 @@ TEST_F(Storage, ValuesOutliveTheProgram) {
 
 TEST_F(Storage, AFrameWritesWhatChangedAndNothingElse) {
     KeyValueStore::Open(In("settings.db"));
-    const auto written = [&] { return fs::file_size(In("settings.db-wal")); };
     KeyValueStore::SetInt("gems", 1);
-    const auto before = written();
+    const auto before = ChangesInLog();
     App::Frame(0.02f);
-    const auto after = written();
+    const auto after = ChangesInLog();
     EXPECT_GT(after, before);
     KeyValueStore::SetInt("gems", 1);
     App::Frame(0.02f);
-    EXPECT_EQ(written(), after);
+    EXPECT_EQ(ChangesInLog(), after);
     App::Pause(true);
-    EXPECT_EQ(written(), 0u) << "all stands in the one file";
+    EXPECT_EQ(ChangesInLog(), 0u) << "all stands in the one file";
     App::Pause(false);
 }
 
@@ -189,7 +192,7 @@ TEST_F(Storage, SavingSettingsNeverWaitsForTheDisk) {
     Template::FromText("Scenes/next", "{}");
     Scenes::Load("next");
     App::Frame(0);
-    EXPECT_EQ(fs::file_size(In("settings.db-wal")), 0u) << "their log grows for no longer than a scene";
+    EXPECT_EQ(ChangesInLog(), 0u) << "their log grows for no longer than a scene";
 }
 
 TEST_F(Storage, AKillInTheMiddleOfASaveLosesNothingOlder) {
@@ -240,6 +243,7 @@ TEST_F(Storage, SettingsOfAFolderThatCantBeWrittenToHold) {
     KeyValueStore::Open(file);
     KeyValueStore::SetInt("gems", 5);
     KeyValueStore::Close();
+    fs::remove(file + "-wal");
     fs::create_directory(file + "-wal");
     Log::Listener listener([](Log::Level, std::string_view) {});
     KeyValueStore::Open(file);
@@ -285,5 +289,18 @@ TEST_F(Storage, AFullDiskHasRoomForSettingsWhereTheirLogWas) {
         KeyValueStore::SetText("quests", std::to_string(i) + std::string(5000, '.'));
         KeyValueStore::Save();
         ASSERT_TRUE(KeyValueStore::IsSaved("quests")) << "save " << i;
+    }
+}
+
+TEST_F(Storage, HasRoomForSettingsWhateverFillsTheDisk) {
+    const auto room = [&] {
+        struct stat log;
+        return stat(In("settings.db-wal").c_str(), &log) == 0 ? log.st_blocks * 512 : 0;
+    };
+    KeyValueStore::Open(In("settings.db"));
+    KeyValueStore::SetInt("gems", 5);
+    for (const auto& then : {KeyValueStore::Pause, KeyValueStore::Close}) {
+        then();
+        EXPECT_GE(room(), 128 * 1024);
     }
 }

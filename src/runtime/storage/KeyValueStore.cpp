@@ -1,11 +1,14 @@
 #include "runtime/storage/KeyValueStore.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <map>
 #include <set>
 #include <stdexcept>
+#include <tuple>
 #include <utility>
 #include <variant>
 
@@ -67,6 +70,16 @@ private:
 
 void Run(const char* sql) {
     if (sqlite3_exec(database, sql, nullptr, nullptr, nullptr) != SQLITE_OK) throw DatabaseError();
+}
+
+// A full disk still takes what is written where there is room already. So the log never gives all of its own back.
+void KeepRoomForLog(const std::string& file) {
+    if (file.empty()) return;  // settings without a file
+    const int log = open((file + "-wal").c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0644);
+    const off_t size = lseek(log, 0, SEEK_END);
+    constexpr off_t kRoom = 128 * 1024;  // twice what changes at most at once
+    if (posix_fallocate(log, 0, kRoom) != 0) std::ignore = ftruncate(log, size);
+    close(log);
 }
 
 void CloseFile() {
@@ -186,7 +199,9 @@ void Open(const std::string& file) {
 
 void Close() {
     Save();
+    const std::string file = database ? sqlite3_db_filename(database, "main") : "";
     CloseFile();
+    KeepRoomForLog(file);  // for the next start
 }
 
 bool Has(std::string_view key) { return values.contains(key); }
@@ -238,7 +253,9 @@ void EndFrame() {
 }
 
 void TakeOverLog() {
-    if (database) sqlite3_wal_checkpoint_v2(database, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+    if (!database) return;
+    sqlite3_wal_checkpoint_v2(database, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+    KeepRoomForLog(sqlite3_db_filename(database, "main"));
 }
 
 void Pause() {
