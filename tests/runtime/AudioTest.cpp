@@ -23,7 +23,8 @@ namespace {
 class AudioTest : public testing::Test {
 protected:
     AudioTest() {
-        Sound::FreeAll();  // what other tests have asked for would be decoded first
+        App::End();  // what other tests have left would be heard, too
+        BackgroundMusic::SetVolume(1);
         Audio::Open();
     }
     ~AudioTest() override {
