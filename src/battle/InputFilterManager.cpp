@@ -9,6 +9,7 @@
 #include "battle/Lessons.h"
 #include "battle/TapTarget.h"
 #include "heroes/HeroesManager.h"
+#include "heroes/HeroModel.h"
 #include "items/PowerUpTray.h"
 #include "runtime/input/Input.h"
 #include "runtime/render/Camera.h"
@@ -19,6 +20,8 @@
 #include "units/Effects.h"
 
 namespace varnholt {
+
+constexpr float kSecondTap = 50 / 720.f;  // from the first one, in heights of the picture
 
 void InputFilterManager::OnStart() {
     Subscribe(GameEventType::OnClickButton, *this, &InputFilterManager::OnAButtonClicked);
@@ -41,6 +44,7 @@ void InputFilterManager::OnFrame() {
         isOnMap = !Input::IsOverInterface(0);
         isMovingCamera = false;  // whatever became of the last gesture
         way = {};
+        if (!IsWhereTapped(kSecondTap)) tappedWhen = -1;  // one elsewhere comes between them
     }
     // Also with the finger that stays, which is no tap when it goes, and beside a menu that closes.
     if (Input::Fingers().size() > 1) isMovingCamera = true;
@@ -121,18 +125,29 @@ void InputFilterManager::IgnoreSecondTap() {
     tappedWhen = Clock::RealTime();
 }
 
-bool InputFilterManager::IsSecondTap() const {
-    constexpr float kSeconds = 0.8f, kWay = 50 / 720.f;  // of the picture's height
-    return Clock::RealTime() < tappedWhen + kSeconds &&
-           (Input::PointerPosition() - tappedWhere).Length() < kWay * float(Screen::Height());
+bool InputFilterManager::IsWhereTapped(float way) const {
+    return tappedWhen >= 0 &&
+           (Input::PointerPosition() - tappedWhere).Length() < way * float(Screen::Height());
+}
+
+// Whoever taps the chosen hero where he was tapped before, or in his middle, means him and not the ground behind him.
+// All around there is room for a short step.
+bool InputFilterManager::IsHimself(const HeroModel& hero, const Vector2& point) const {
+    constexpr float kAgain = 25 / 720.f, kMiddle = 0.35f;
+    const auto& body = *hero.GetComponent<Collider>();
+    return body.Contains(point) && (IsWhereTapped(kAgain) || Aside(body, point) < kMiddle);
 }
 
 void InputFilterManager::HandleInput(const ClickInputData& tap) {
-    if (IsSecondTap()) return;
+    constexpr float kSeconds = 0.8f;
+    if (IsWhereTapped(kSecondTap) && Clock::RealTime() < tappedWhen + kSeconds) return;
     auto* bag = PowerUpItemPopupController::Existing();
     if (bag) bag->RequestClose();  // else it would hide what this tap opens
     if (const HeroesManager* heroes = HeroesManager::Existing()) {
-        if (heroes->heroIDChoosing != -1) return OnHandleInput_ClickMapToMoveHero(tap);
+        if (const int chosen = heroes->heroIDChoosing; chosen != -1) {
+            if (!IsHimself(*heroes->GetHero(chosen), tap.point)) OnHandleInput_ClickMapToMoveHero(tap);
+            return;
+        }
         if (heroes->heroSkillIDChoosing != -1) return CastHeroSkill(tap);
     }
     if (bag && bag->selectingItemID >= 0) return CastPowerUp(tap);
@@ -157,34 +172,38 @@ void InputFilterManager::OnHandleInput_ClickMapToMoveHero(const ClickInputData& 
     } else {
         heroes.MoveHeroToAssignedPosition(heroes.heroIDChoosing, tap.point);
         ShowAllowed(tap);
+        IgnoreSecondTap();
     }
     heroes.UnChooseHero(heroes.heroIDChoosing);
 }
 
 void InputFilterManager::CastHeroSkill(const ClickInputData& tap) {
     HeroesManager& heroes = HeroesManager::Instance();
-    if (tap.mapHit.HasTag("UnMoveable"))
+    if (tap.mapHit.HasTag("UnMoveable")) {
         ShowRefused(tap);
-    else
+    } else {
         heroes.CastHeroSkillToAssignedPosition(heroes.heroSkillIDChoosing, tap.point);
+        IgnoreSecondTap();
+    }
     heroes.UnChooseHeroSkill(heroes.heroSkillIDChoosing);
 }
 
 // Where it can't be used it stays armed.
 void InputFilterManager::CastPowerUp(const ClickInputData& tap) {
-    if (tap.mapHit.HasTag("UnMoveable"))
-        ShowRefused(tap);
-    else
-        PowerUpItemPopupController::Instance().CastItemSkill();
+    if (tap.mapHit.HasTag("UnMoveable")) return ShowRefused(tap);
+    PowerUpItemPopupController::Instance().CastItemSkill();
+    IgnoreSecondTap();
 }
 
 // The barracks says whether its soldiers go that far.
 void InputFilterManager::MoveAllies(const ClickInputData& tap) {
     TowerModel& barracks = *GameData::Instance().CurrentTowerSelected;
-    if (tap.mapHit.HasTag("Road"))
+    if (tap.mapHit.HasTag("Road")) {
         AlliesManager::Instance().MoveAlliesToAssignedPosition(&barracks, tap.point);
-    else
+        IgnoreSecondTap();
+    } else {
         ShowRefused(tap);
+    }
     barracks.UnChooseTower();
 }
 

@@ -8,6 +8,7 @@
 namespace varnholt {
 
 struct ClickedObjectData;
+class HeroModel;
 
 // A tap on the battlefield: what lies on the ground there, and who stands on it.
 struct ClickInputData {
@@ -27,7 +28,7 @@ public:
     void SetIsClickingUI();
     void ResetTimeout() { isClickUI = false; }
     // Battles teach to tap twice. Whatever acts at the first tap calls this where the second one would do something
-    // else: a button that is gone by then, a hero who would be sent.
+    // else: a button that is gone by then, a hero who would be sent, or chosen where he fights and a spell was cast.
     void IgnoreSecondTap();
     void OnHandleInput_ClickMapToMoveHero(const ClickInputData& tap);
     static ColliderHit WhoTakes(const Vector2& point);  // the tap, as long as nobody else waits for one
@@ -40,7 +41,8 @@ private:
     bool Drag();
     bool Pinch();
     bool Release();
-    bool IsSecondTap() const;
+    bool IsWhereTapped(float way) const;
+    bool IsHimself(const HeroModel& hero, const Vector2& point) const;
     void HandleInput(const ClickInputData& tap);
     void CastHeroSkill(const ClickInputData& tap);
     void CastPowerUp(const ClickInputData& tap);
@@ -52,7 +54,7 @@ private:
     bool isMovingCamera = false;  // it drags the map
     Vector2 way;                  // that it has gone
     float timeTracking = 0;
-    Vector2 tappedWhere;  // the first tap of such a pair was, and when
+    Vector2 tappedWhere;  // the first tap of such a pair was, and when; -1 once there was one elsewhere
     double tappedWhen = -1;
 };
 

@@ -1,6 +1,7 @@
 #include "units/Pickups.h"
 
 #include "battle/GameData.h"
+#include "battle/InputFilterManager.h"
 #include "runtime/render/Camera.h"
 #include "runtime/render/SpriteRenderer.h"
 #include "runtime/scene/Describe.h"
@@ -45,6 +46,12 @@ void ProducedGoldController::TapOnGold() {
     GameData::Instance().IncreaseMoney(totalGold);
     if (totalGold > 0) SpawnExtendFX::Show("GoldTaken", transform().Position());
     ResetParameter();
+}
+
+// Its bubble may hide the next spot.
+void ProducedGoldController::OnTap() {
+    InputFilterManager::Instance().IgnoreSecondTap();
+    TapOnGold();
 }
 
 void FlyingCoinController::Init(const Vector3& target) {

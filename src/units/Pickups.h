@@ -33,7 +33,7 @@ public:
     void ResetParameter();  // what was not banked is lost
     void Init(int amount);  // so much more
     void TapOnGold();       // into the battle's purse
-    void OnTap() override { TapOnGold(); }
+    void OnTap() override;
     void Show() { SetActive(true); }
     void Hide() { SetActive(false); }
 

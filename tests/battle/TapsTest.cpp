@@ -143,6 +143,20 @@ TEST_F(TapsTest, ReachTheCoinsOfEveryMint) {
     }
 }
 
+TEST_F(TapsTest, DontOpenTheSpotBehindCoinsThatWereJustTaken) {
+    Begin(14);
+    Listen();
+    auto& coins = *SpawnTower::Instance().Build(4, 0, 7).GetComponentInChildren<ProducedGoldController>(true);
+    coins.Init(9);
+    Pass(0.3f);
+    const Vector2 bubble(coins.transform().Position());
+    for (const auto& [wait, opened] : {std::pair(0.1f, 0), {1.f, 0}, {0.1f, 1}}) {
+        hand::Tap(bubble);
+        Pass(wait);
+        EXPECT_EQ(spots, opened);
+    }
+}
+
 // A hero's button puts back the order that soldiers were waiting for.
 TEST_F(TapsTest, GiveOneOrderAtATime) {
     Begin(0, {2});
@@ -157,17 +171,35 @@ TEST_F(TapsTest, GiveOneOrderAtATime) {
     EXPECT_FALSE(Battle().RecordingPosition);
 }
 
-TEST_F(TapsTest, ChooseAHeroAndDontSendHimWhenThereAreTwo) {
+TEST_F(TapsTest, SendAHeroWhereverTheyDontMeanHimself) {
     Begin(0, {2});
     const SceneObject& hero = HeroesManager::Instance().GetHero(2)->object();
-    const Vector2 home = hero.Position(), body = home + Vector2{0, 0.3f};
-    for (const Vector2 place : {body, body, home + Vector2{1, 0}}) {
+    const Vector2 home = hero.Position(), middle = home + Vector2{0, 0.4f}, pan = home + Vector2{0.4f, 0.5f};
+    const struct {
+        Vector2 place;
+        float wait;
+    } taps[] = {{pan, 0.3f}, {pan, 1}, {pan, 0}, {middle, 1}, {home + Vector2{0.35f, 0}, 0}};
+    for (const auto& [place, wait] : taps) {
         EXPECT_EQ(Vector2(hero.Position()), home);
         hand::Tap(place);
-        Pass(0.3f);
+        Pass(0.1f + wait);
     }
-    Pass(2);
-    EXPECT_NEAR(hero.Position().x, home.x + 1, 0.1f);
+    Pass(1);
+    EXPECT_NEAR(hero.Position().x, home.x + 0.35f, 0.05f);
+}
+
+// He may fight there, and the next tap would send him away.
+TEST_F(TapsTest, DontChooseAHeroWhereASpellWasJustCast) {
+    Begin(0, {2});
+    HeroesManager& heroes = HeroesManager::Instance();
+    const Vector2 body = Vector2(heroes.GetHero(2)->transform().Position()) + Vector2{0, 0.3f};
+    heroes.ChooseHeroSkill(2);
+    const std::pair<Vector2, int> taps[] = {{body, -1}, {body, -1}, {body + Vector2{1, 0}, -1}, {body, 2}};
+    for (const auto& [place, chosen] : taps) {
+        hand::Tap(place);
+        Pass(0.1f);
+        EXPECT_EQ(heroes.heroIDChoosing, chosen);
+    }
 }
 
 TEST_F(TapsTest, SeeWhoStandsBehindATower) {
