@@ -76,6 +76,7 @@ void Run(const char* sql) {
 void KeepRoomForLog(const std::string& file) {
     if (file.empty()) return;  // settings without a file
     const int log = open((file + "-wal").c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0644);
+    if (log < 0) return;  // nothing can be written there at all
     const off_t size = lseek(log, 0, SEEK_END);
     constexpr off_t kRoom = 128 * 1024;  // twice what changes at most at once
     if (posix_fallocate(log, 0, kRoom) != 0) std::ignore = ftruncate(log, size);
