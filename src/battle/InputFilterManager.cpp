@@ -44,7 +44,7 @@ void InputFilterManager::OnFrame() {
         isOnMap = !Input::IsOverInterface(0);
         isMovingCamera = false;  // whatever became of the last gesture
         way = {};
-        if (!IsWhereTapped(kSecondTap)) tappedWhen = -1;  // one elsewhere comes between them
+        if (!IsWhereTapped(kSecondTap)) tappedWhen = -1;
     }
     // Also with the finger that stays, which is no tap when it goes, and beside a menu that closes.
     if (Input::Fingers().size() > 1) isMovingCamera = true;
@@ -158,52 +158,41 @@ void InputFilterManager::HandleInput(const ClickInputData& tap) {
     if (isBuildRegion) onClickBuildRegion();
 }
 
-static void ShowAllowed(const ClickInputData& tap) {
-    SpawnFX::Instance().GetEffect(SpawnFX::ICON_MOVEABLE_HERO).Init(2, tap.point);
-}
-static void ShowRefused(const ClickInputData& tap) {
-    SpawnFX::Instance().GetEffect(SpawnFX::ICON_UNMOVEABLE).Init(1, tap.point);
+// Each order is given with one tap. A sign says where it can't be carried out.
+bool InputFilterManager::Allow(const ClickInputData& tap, bool isPossible) {
+    if (isPossible)
+        IgnoreSecondTap();
+    else
+        SpawnFX::Instance().GetEffect(SpawnFX::ICON_UNMOVEABLE).Init(1, tap.point);
+    return isPossible;
 }
 
 void InputFilterManager::OnHandleInput_ClickMapToMoveHero(const ClickInputData& tap) {
     HeroesManager& heroes = HeroesManager::Instance();
-    if (tap.mapHit.HasTag("UnMoveable")) {
-        ShowRefused(tap);
-    } else {
+    if (Allow(tap, !tap.mapHit.HasTag("UnMoveable"))) {
         heroes.MoveHeroToAssignedPosition(heroes.heroIDChoosing, tap.point);
-        ShowAllowed(tap);
-        IgnoreSecondTap();
+        SpawnFX::Instance().GetEffect(SpawnFX::ICON_MOVEABLE_HERO).Init(2, tap.point);
     }
     heroes.UnChooseHero(heroes.heroIDChoosing);
 }
 
 void InputFilterManager::CastHeroSkill(const ClickInputData& tap) {
     HeroesManager& heroes = HeroesManager::Instance();
-    if (tap.mapHit.HasTag("UnMoveable")) {
-        ShowRefused(tap);
-    } else {
+    if (Allow(tap, !tap.mapHit.HasTag("UnMoveable")))
         heroes.CastHeroSkillToAssignedPosition(heroes.heroSkillIDChoosing, tap.point);
-        IgnoreSecondTap();
-    }
     heroes.UnChooseHeroSkill(heroes.heroSkillIDChoosing);
 }
 
 // Where it can't be used it stays armed.
 void InputFilterManager::CastPowerUp(const ClickInputData& tap) {
-    if (tap.mapHit.HasTag("UnMoveable")) return ShowRefused(tap);
-    PowerUpItemPopupController::Instance().CastItemSkill();
-    IgnoreSecondTap();
+    if (Allow(tap, !tap.mapHit.HasTag("UnMoveable"))) PowerUpItemPopupController::Instance().CastItemSkill();
 }
 
 // The barracks says whether its soldiers go that far.
 void InputFilterManager::MoveAllies(const ClickInputData& tap) {
     TowerModel& barracks = *GameData::Instance().CurrentTowerSelected;
-    if (tap.mapHit.HasTag("Road")) {
+    if (Allow(tap, tap.mapHit.HasTag("Road")))
         AlliesManager::Instance().MoveAlliesToAssignedPosition(&barracks, tap.point);
-        IgnoreSecondTap();
-    } else {
-        ShowRefused(tap);
-    }
     barracks.UnChooseTower();
 }
 

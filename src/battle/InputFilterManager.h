@@ -28,7 +28,7 @@ public:
     void SetIsClickingUI();
     void ResetTimeout() { isClickUI = false; }
     // Battles teach to tap twice. Whatever acts at the first tap calls this where the second one would do something
-    // else: a button that is gone by then, a hero who would be sent, or chosen where he fights and a spell was cast.
+    // else, such as a button that is gone by then. A tap elsewhere comes between them.
     void IgnoreSecondTap();
     void OnHandleInput_ClickMapToMoveHero(const ClickInputData& tap);
     static ColliderHit WhoTakes(const Vector2& point);  // the tap, as long as nobody else waits for one
@@ -44,6 +44,7 @@ private:
     bool IsWhereTapped(float way) const;
     bool IsHimself(const HeroModel& hero, const Vector2& point) const;
     void HandleInput(const ClickInputData& tap);
+    bool Allow(const ClickInputData& tap, bool isPossible);
     void CastHeroSkill(const ClickInputData& tap);
     void CastPowerUp(const ClickInputData& tap);
     void MoveAllies(const ClickInputData& tap);
@@ -54,7 +55,7 @@ private:
     bool isMovingCamera = false;  // it drags the map
     Vector2 way;                  // that it has gone
     float timeTracking = 0;
-    Vector2 tappedWhere;  // the first tap of such a pair was, and when; -1 once there was one elsewhere
+    Vector2 tappedWhere;  // the first tap of such a pair, and when; -1 after one elsewhere
     double tappedWhen = -1;
 };
 

@@ -171,7 +171,7 @@ TEST_F(TapsTest, GiveOneOrderAtATime) {
     EXPECT_FALSE(Battle().RecordingPosition);
 }
 
-TEST_F(TapsTest, SendAHeroWhereverTheyDontMeanHimself) {
+TEST_F(TapsTest, SendAHeroAShortStepButNotWhenHeIsTappedAgain) {
     Begin(0, {2});
     const SceneObject& hero = HeroesManager::Instance().GetHero(2)->object();
     const Vector2 home = hero.Position(), middle = home + Vector2{0, 0.4f}, pan = home + Vector2{0.4f, 0.5f};
