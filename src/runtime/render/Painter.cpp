@@ -92,9 +92,11 @@ void Painter::AddFan(int page, std::span<const Corner> corners, const Color& col
 
 void Painter::AddPiece(int page, const Rect& picture, const Rect& part, const Rect& box, const Matrix& place,
                        const Color& color) {
-    // Where there is no graphics card, SDL reads beyond pictures that are large and turned. Small pieces are safe.
+    // Where there is no graphics card, SDL reads beyond pictures that are large and turned or mirrored. Small pieces are
+    // safe.
     constexpr float kLargest = 256;
-    if ((place.b != 0 || place.c != 0) &&
+    const bool isUpright = place.b == 0 && place.c == 0 && place.a * box.width > 0 && place.d * box.height < 0;
+    if (!isUpright &&
         std::max(picture.width * part.width, picture.height * part.height) > kLargest) {
         const Vector2 half{part.width / 2, part.height / 2}, side{box.width / 2, box.height / 2};
         for (const float x : {0.f, 1.f})

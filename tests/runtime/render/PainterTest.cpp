@@ -427,14 +427,16 @@ TEST(Painter, LinesBendAndAreasStandAlone) {
     EXPECT_EQ(sketch.Row(100, 50, 270, 5), "kkrrrrrkkkkkkkkkkkkkkwwkkkkkkkkkkkkkkbbbbbkk");
 }
 
-// Without a graphics card, large turned pictures once ended the program.
-TEST(Painter, ALargePictureCanBeTurned) {
+// Without a graphics card, these once ended the program.
+TEST(Painter, ALargePictureCanBeTurnedAndMirrored) {
     Sketch sketch;
     SpriteRenderer& renderer = SceneObject::Create("Rays", sketch.root).AddComponent<SpriteRenderer>();
     renderer.sprite = Sketch::Plain("test/rays", {-4000, -4000, 8000, 8000}, "#ff0000");
-    for (float angle = 0; angle < 90; angle += 7) {
-        renderer.transform().SetLocalAngles({0, 0, angle});
-        sketch.Look();
-        EXPECT_EQ(sketch.Row(90, 0, 320), std::string(320, 'r')) << angle << " degrees";
-    }
+    for (const float side : {1.f, -1.f})
+        for (float angle = 0; angle < 90; angle += 7) {
+            renderer.transform().SetLocalScale({side, 1, 1});
+            renderer.transform().SetLocalAngles({0, 0, angle});
+            sketch.Look();
+            EXPECT_EQ(sketch.Row(90, 0, 320), std::string(320, 'r')) << angle << " degrees, side " << side;
+        }
 }
