@@ -9,7 +9,6 @@ int main(int argc, char** argv) {
     SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);  // tests are silent
     // Nor do they need a graphics card, except to take pictures of the game.
     if (!SDL_getenv("VARNHOLT_SHOTS")) SDL_setenv("SDL_VIDEODRIVER", "dummy", 0);
-    // A value may be changed while other threads read the environment; a new name may not.
     SDL_setenv("VARNHOLT_DEVELOPER", "", 1);
     runtime::Device::SetLinkOpener([](const std::string&) {});  // nor a browser
     const int failed = RUN_ALL_TESTS();
