@@ -10,7 +10,6 @@
 #include "Hand.h"
 #include "runtime/base/Random.h"
 #include "runtime/scene/Template.h"
-#include "runtime/ui/Interface.h"
 #include "save/Currencies.h"
 #include "save/Fixture.h"
 #include "save/Flags.h"
@@ -42,7 +41,6 @@ protected:
 
     // Nobody introduces the map's new towers.
     static void Begin(int map, std::vector<int> heroes = {}) {
-        while (Interface::IsResting()) App::Frame(0.1f);  // after another test's popups
         MiddleDelivery::Instance().MapIDSelected = map;
         MiddleDelivery::Instance().ListHeroesIdsSelected = std::move(heroes);
         GameApplication::Instance().LoadScene(GameApplication::GameplaySceneName);

@@ -2,7 +2,6 @@
 
 #include "runtime/scene/Describe.h"
 #include "runtime/time/Clock.h"
-#include "runtime/ui/Interface.h"
 
 namespace runtime {
 
@@ -26,7 +25,6 @@ static void ClearScene() {
 
 RuntimeTest::RuntimeTest() {
     ClearScene();  // of what other kinds of tests left there
-    while (Interface::IsResting()) App::Frame(0.1f);  // after their popups
     const float step = Clock::FixedStep();
     Clock::SetFixedStep(0);  // the last step has just been made
     Clock::SetFixedStep(step);
