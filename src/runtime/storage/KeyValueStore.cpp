@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <sqlite3.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -77,6 +78,9 @@ void KeepRoomForLog(const std::string& file) {
     if (file.empty()) return;  // settings without a file
     const int log = open((file + "-wal").c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0644);
     if (log < 0) return;  // nothing can be written there at all
+    // Once the game has run as root, the player must still be able to write it, as with the library's own files.
+    if (struct stat settings; geteuid() == 0 && stat(file.c_str(), &settings) == 0)
+        std::ignore = fchown(log, settings.st_uid, settings.st_gid);
     const off_t size = lseek(log, 0, SEEK_END);
     constexpr off_t kRoom = 128 * 1024;  // twice what changes at most at once
     if (posix_fallocate(log, 0, kRoom) != 0) std::ignore = ftruncate(log, size);
