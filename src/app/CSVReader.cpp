@@ -141,7 +141,8 @@ std::vector<CSVReader::Row> CSVReader::Parse(std::string_view text, std::string_
         row.line = number;
         row.cells.reserve(header->columns.size());
         Split(line, [&](std::string_view cell) {
-            if (row.cells.size() < header->columns.size()) row.cells.push_back(ReadCell(cell));
+            row.isTooLong = row.cells.size() == header->columns.size();
+            if (!row.isTooLong) row.cells.push_back(ReadCell(cell));
         });
     }
     return rows;

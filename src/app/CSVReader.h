@@ -22,6 +22,7 @@ public:
         int Int(std::string_view column) const;
         const std::string& Text(std::string_view column) const;
         std::string Place() const;  // "Parameters/enemy_parameter.csv:12"
+        bool HasMoreThanHeader() const { return isTooLong; }  // the rest is dropped
         [[noreturn]] void Fail(std::string_view column, std::string_view what) const;
 
     private:
@@ -30,6 +31,7 @@ public:
         std::shared_ptr<const Header> header;
         std::vector<Cell> cells;
         int line = 0;
+        bool isTooLong = false;
     };
 
     // `path` has no ending: "Parameters/enemy_parameter". Raises DataError if there is no such table.

@@ -53,7 +53,10 @@ std::vector<CSVReader::Row> ReadLines(const std::string& path) {
              Split(std::string_view(text).substr(0, text.find_first_of("\r\n")), ','))
             if (!columns.insert(column).second)
                 Fault(file + ":1, column " + std::string(column), "stands twice");
-        return CSVReader::Parse(text, file);
+        std::vector<CSVReader::Row> rows = CSVReader::Parse(text, file);
+        for (const CSVReader::Row& row : rows)
+            if (row.HasMoreThanHeader()) Fault(row.Place(), "is cut off: a text with a comma needs quotes");
+        return rows;
     } catch (const DataError& error) {
         Fault(file, error.what());
         return {};

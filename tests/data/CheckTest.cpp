@@ -235,6 +235,7 @@ TEST_F(DataCheck, NamesTablesThatTheGameCannotRead) {
         {"Description/notification_lg_spanish.csv", "\n3,", "\n3,5$ ",
          "column noti_content: $ is no line break here"},
         {"Description/enemy_description_lg_french.csv", "\n1,", "\n1,# ", "has a \" or # in it"},
+        {"Description/notification_lg_vi.csv", "\n3,", "\n3,Oh, ", "is cut off: a text with a comma needs quotes"},
         {"Sheets/petConfig.json", "\"speed\"", "\"sped\"", "petConfig.json: has no field \"sped\""},
         {"Sheets/eventConfig.json", "[", "", "eventConfig.json"},
         {"hero_unlock_parameter.csv:3", "is_unlock_by_play", "2147483647", "is larger than any number"},
