@@ -21,8 +21,6 @@
 
 namespace varnholt {
 
-constexpr float kSecondTap = 50 / 720.f;  // from the first one, in heights of the picture
-
 void InputFilterManager::OnStart() {
     Subscribe(GameEventType::OnClickButton, *this, &InputFilterManager::OnAButtonClicked);
 }
@@ -44,7 +42,7 @@ void InputFilterManager::OnFrame() {
         isOnMap = !Input::IsOverInterface(0);
         isMovingCamera = false;  // whatever became of the last gesture
         way = {};
-        if (!IsWhereTapped(kSecondTap)) tappedWhen = -1;
+        if (!IsWhereTapped(tappedWithin)) tappedWhen = -1;
     }
     // Also with the finger that stays, which is no tap when it goes, and beside a menu that closes.
     if (Input::Fingers().size() > 1) isMovingCamera = true;
@@ -120,7 +118,8 @@ ColliderHit InputFilterManager::WhoTakes(const Vector2& point) {
     return {nearest == found.end() ? nullptr : *nearest, point};
 }
 
-void InputFilterManager::IgnoreSecondTap() {
+void InputFilterManager::IgnoreSecondTap(float within) {
+    tappedWithin = within / 720;
     tappedWhere = Input::PointerPosition();
     tappedWhen = Clock::RealTime();
 }
@@ -140,7 +139,7 @@ bool InputFilterManager::IsHimself(const HeroModel& hero, const Vector2& point) 
 
 void InputFilterManager::HandleInput(const ClickInputData& tap) {
     constexpr float kSeconds = 0.8f;
-    if (IsWhereTapped(kSecondTap) && Clock::RealTime() < tappedWhen + kSeconds) return;
+    if (IsWhereTapped(tappedWithin) && Clock::RealTime() < tappedWhen + kSeconds) return;
     auto* bag = PowerUpItemPopupController::Existing();
     if (bag) bag->RequestClose();  // else it would hide what this tap opens
     if (const HeroesManager* heroes = HeroesManager::Existing()) {
@@ -161,7 +160,7 @@ void InputFilterManager::HandleInput(const ClickInputData& tap) {
 // Each order is given with one tap. A sign says where it can't be carried out.
 bool InputFilterManager::Allow(const ClickInputData& tap, bool isPossible) {
     if (isPossible)
-        IgnoreSecondTap();
+        IgnoreSecondTap(25);  // right beside may stand whom the next order is for
     else
         SpawnFX::Instance().GetEffect(SpawnFX::ICON_UNMOVEABLE).Init(1, tap.point);
     return isPossible;

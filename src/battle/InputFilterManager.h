@@ -28,8 +28,8 @@ public:
     void SetIsClickingUI();
     void ResetTimeout() { isClickUI = false; }
     // Battles teach to tap twice. Whatever acts at the first tap calls this where the second one would do something
-    // else, such as a button that is gone by then. A tap elsewhere comes between them.
-    void IgnoreSecondTap();
+    // else, such as a button that is gone by then. A tap elsewhere comes between them. `within`: pixels of 720.
+    void IgnoreSecondTap(float within = 50);
     void OnHandleInput_ClickMapToMoveHero(const ClickInputData& tap);
     static ColliderHit WhoTakes(const Vector2& point);  // the tap, as long as nobody else waits for one
 
@@ -57,6 +57,7 @@ private:
     float timeTracking = 0;
     Vector2 tappedWhere;  // the first tap of such a pair, and when; -1 after one elsewhere
     double tappedWhen = -1;
+    float tappedWithin = 0;  // heights of the picture
 };
 
 }  // namespace varnholt
