@@ -1,11 +1,10 @@
 #include "runtime/render/Atlas.h"
 
 #include <algorithm>
-#include <atomic>
 #include <cmath>
-#include <thread>
 #include <utility>
 
+#include "runtime/base/AllCores.h"
 #include "runtime/base/Log.h"
 #include "runtime/render/Picture.h"
 
@@ -16,21 +15,26 @@ static constexpr float kPageWidth = 6144, kPageHeight = 4608, kMostUnitPixels = 
 static constexpr int kBandPixels = 1 << 18;  // large pictures are rasterised in bands of about that many
 static constexpr int kGreySteps = 8;
 
-Atlas::Atlas(SDL_Renderer& renderer, float unitPixels) : unitPixels(unitPixels), renderer(renderer) {
-    SDL_RendererInfo info;
-    SDL_GetRendererInfo(&renderer, &info);
+Atlas::Atlas(SDL_Renderer* card, float unitPixels) : unitPixels(unitPixels), card(card) {
+    SDL_RendererInfo info{};
+    if (card) SDL_GetRendererInfo(card, &info);
     largest = info.max_texture_width > 0 ? std::min(info.max_texture_width, 8192) : 8192;
     const float scale = std::min(unitPixels, kMostUnitPixels);
     AddPage(std::min(int(kPageWidth * scale), largest), std::min(int(kPageHeight * scale), largest), true);
 }
 
 Atlas::~Atlas() {
-    for (Page& page : pages) SDL_DestroyTexture(page.texture);
+    for (const Page& page : pages) Free(page);
+}
+
+void Atlas::Free(const Page& page) {
+    if (page.texture) SDL_DestroyTexture(page.texture);
+    SDL_FreeSurface(page.surface);
 }
 
 // The first page, which takes long to get, is painted over.
 void Atlas::Clear() {
-    for (size_t i = 1; i < pages.size(); ++i) SDL_DestroyTexture(pages[i].texture);
+    for (size_t i = 1; i < pages.size(); ++i) Free(pages[i]);
     pages.resize(1);
     Empty(pages[0]);
     spots.clear();
@@ -40,21 +44,37 @@ void Atlas::Clear() {
 
 int Atlas::AddPage(int width, int height, bool shared) {
     Page page;
-    page.texture =
-        SDL_CreateTexture(&renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height);
-    if (!page.texture) throw std::runtime_error(std::string("no room for pictures: ") + SDL_GetError());
-    SDL_SetTextureBlendMode(page.texture, SDL_BLENDMODE_BLEND);
-    SDL_SetTextureScaleMode(page.texture, SDL_ScaleModeLinear);
+    if (card)
+        page.texture =
+            SDL_CreateTexture(card, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height);
+    else
+        page.surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_BGRA32);
+    if (!page.texture && !page.surface)
+        throw std::runtime_error(std::string("no room for pictures: ") + SDL_GetError());
+    if (card) {
+        SDL_SetTextureBlendMode(page.texture, SDL_BLENDMODE_BLEND);
+        SDL_SetTextureScaleMode(page.texture, SDL_ScaleModeLinear);
+    }
     page.size = {float(width), float(height)};
     page.shared = shared;
     Empty(page);
     if (shared) {
         const std::vector<Uint32> white(kCornerSide * kCornerSide, 0xffffffff);
         const SDL_Rect corner{0, 0, kCornerSide, kCornerSide};
-        SDL_UpdateTexture(page.texture, &corner, white.data(), kCornerSide * 4);
+        Copy(white.data(), kCornerSide * 4, page, corner);
     }
     pages.push_back(std::move(page));
     return int(pages.size()) - 1;
+}
+
+void Atlas::Copy(const void* pixels, int pitch, const Page& page, const SDL_Rect& to) {
+    if (page.texture) {
+        SDL_UpdateTexture(page.texture, &to, pixels, pitch);
+        return;
+    }
+    SDL_Surface& surface = *page.surface;
+    SDL_ConvertPixels(to.w, to.h, SDL_PIXELFORMAT_RGBA32, pixels, pitch, surface.format->format,
+                      static_cast<Uint8*>(surface.pixels) + to.y * surface.pitch + to.x * 4, surface.pitch);
 }
 
 void Atlas::Empty(Page& page) {
@@ -146,7 +166,7 @@ Atlas::Spot Atlas::Add(SDL_Surface* surface) {
     SDL_SetSurfaceBlendMode(surface, SDL_BLENDMODE_NONE);
     SDL_BlitSurface(surface, nullptr, framed, &inner);
     const SDL_Rect rect{int(spot.area.x), int(spot.area.y), framed->w, framed->h};
-    SDL_UpdateTexture(Texture(spot.page), &rect, framed->pixels, framed->pitch);
+    Copy(framed->pixels, framed->pitch, pages[size_t(spot.page)], rect);
     spot.area = {spot.area.x + 1, spot.area.y + 1, float(surface->w), float(surface->h)};
     SDL_FreeSurface(framed);
     SDL_FreeSurface(surface);
@@ -182,28 +202,19 @@ static void Extend(SDL_Surface& surface, const SDL_Rect& filled) {
 
 void Atlas::Finish() {
     if (jobs.empty()) return;
-    std::atomic<size_t> next = 0;
-    const auto work = [&] {
-        for (size_t i; (i = next++) < jobs.size();) {
-            Job& job = jobs[i];
-            job.surface = job.picture->Rasterise(job.area, job.rect.w, job.rect.h);
-            if (job.surface && job.filled.w > 0) Extend(*job.surface, job.filled);
-            if (job.surface && job.grey > 0) TakeColour(*job.surface, job.grey);
-        }
-    };
-    {
-        std::vector<std::jthread> helpers(
-            std::min<size_t>(jobs.size(), std::max(1u, std::thread::hardware_concurrency())) - 1);
-        for (std::jthread& helper : helpers) helper = std::jthread(work);
-        work();
-    }
+    OnAllCores(jobs.size(), [&](size_t i) {
+        Job& job = jobs[i];
+        job.surface = job.picture->Rasterise(job.area, job.rect.w, job.rect.h);
+        if (job.surface && job.filled.w > 0) Extend(*job.surface, job.filled);
+        if (job.surface && job.grey > 0) TakeColour(*job.surface, job.grey);
+    });
     for (Job& job : jobs) {
         if (!job.surface) {
             Log::Error("picture \"" + job.picture->path + "\" cannot be drawn: " + SDL_GetError());
             job.surface =
                 SDL_CreateRGBSurfaceWithFormat(0, job.rect.w, job.rect.h, 32, SDL_PIXELFORMAT_RGBA32);
         }
-        SDL_UpdateTexture(Texture(job.page), &job.rect, job.surface->pixels, job.surface->pitch);
+        Copy(job.surface->pixels, job.surface->pitch, pages[size_t(job.page)], job.rect);
         SDL_FreeSurface(job.surface);
     }
     jobs.clear();

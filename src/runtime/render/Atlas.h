@@ -31,8 +31,8 @@ public:
         float capital = 0;  // pixels that an H of this size is high
     };
 
-    // `unitPixels` is how many pixels an SVG unit takes at scale 1.
-    Atlas(SDL_Renderer& renderer, float unitPixels);
+    // `unitPixels` is how many pixels an SVG unit takes at scale 1. Without a graphics card the pages lie in memory.
+    Atlas(SDL_Renderer* card, float unitPixels);
     ~Atlas();
     void Clear();  // for another scene
 
@@ -43,6 +43,7 @@ public:
     void Finish();  // rasterises what was asked for since the last time
 
     SDL_Texture* Texture(int page) const { return pages[size_t(page)].texture; }
+    const SDL_Surface& Surface(int page) const { return *pages[size_t(page)].surface; }  // without a card
     Vector2 PageSize(int page) const { return pages[size_t(page)].size; }
     bool IsShared(int page) const { return pages[size_t(page)].shared; }
     // A white pixel, which every shared page has in its corner.
@@ -60,6 +61,7 @@ private:
     };
     struct Page {
         SDL_Texture* texture = nullptr;
+        SDL_Surface* surface = nullptr;
         Vector2 size;
         bool shared = false;
         std::vector<Edge> edges;
@@ -75,11 +77,13 @@ private:
     };
 
     static void Empty(Page& page);  // but for its white corner
+    static void Free(const Page& page);
     Spot Reserve(int width, int height);
     static std::optional<SDL_Point> Place(Page& page, int width, int height);
     int AddPage(int width, int height, bool shared);
+    static void Copy(const void* pixels, int pitch, const Page& page, const SDL_Rect& to);
 
-    SDL_Renderer& renderer;
+    SDL_Renderer* card;
     int largest = 0;  // side of a texture
     std::vector<Page> pages;
     std::unordered_map<std::uint64_t, Spot> spots;

@@ -7,6 +7,7 @@
 
 #include "runtime/render/Atlas.h"
 #include "runtime/render/Picture.h"
+#include "runtime/render/SoftwareCard.h"
 
 namespace runtime {
 
@@ -38,20 +39,29 @@ void Painter::Begin(Atlas& pictures, const Rect& worldView, int width, int heigh
     batches.clear();
 }
 
-int Painter::End(SDL_Renderer& renderer) {
+int Painter::End(SDL_Renderer& renderer, SoftwareCard* softwareCard) {
     atlas->Finish();
     for (size_t i = 0; i < batches.size(); ++i) {
         const Batch& batch = batches[i];
         const bool last = i + 1 == batches.size();
         const size_t vertexEnd = last ? vertices.size() : batches[i + 1].firstVertex;
         const size_t indexEnd = last ? indices.size() : batches[i + 1].firstIndex;
+        const SDL_Vertex* first = vertices.data() + batch.firstVertex;
+        const std::span corners(first, vertexEnd - batch.firstVertex);
+        const std::span order(indices.data() + batch.firstIndex, indexEnd - batch.firstIndex);
         const SDL_Rect clip{batch.clip.x, batch.clip.y, batch.clip.width, batch.clip.height};
+        if (softwareCard) {
+            softwareCard->Add(atlas->Surface(batch.page), corners, order, clip);
+            continue;
+        }
         SDL_RenderSetClipRect(&renderer, &clip);
-        SDL_RenderGeometry(&renderer, atlas->Texture(batch.page), vertices.data() + batch.firstVertex,
-                           int(vertexEnd - batch.firstVertex), indices.data() + batch.firstIndex,
-                           int(indexEnd - batch.firstIndex));
+        SDL_RenderGeometry(&renderer, atlas->Texture(batch.page), corners.data(), int(corners.size()),
+                           order.data(), int(order.size()));
     }
-    SDL_RenderSetClipRect(&renderer, nullptr);
+    if (softwareCard)
+        softwareCard->Draw(clips[0].width, clips[0].height);
+    else
+        SDL_RenderSetClipRect(&renderer, nullptr);
     return int(batches.size());
 }
 
@@ -92,19 +102,6 @@ void Painter::AddFan(int page, std::span<const Corner> corners, const Color& col
 
 void Painter::AddPiece(int page, const Rect& picture, const Rect& part, const Rect& box, const Matrix& place,
                        const Color& color) {
-    // Where there is no graphics card, SDL reads beyond pictures that are large and turned or mirrored. Small pieces are
-    // safe.
-    constexpr float kLargest = 256;
-    const bool isUpright = place.b == 0 && place.c == 0 && place.a * box.width > 0 && place.d * box.height < 0;
-    if (!isUpright &&
-        std::max(picture.width * part.width, picture.height * part.height) > kLargest) {
-        const Vector2 half{part.width / 2, part.height / 2}, side{box.width / 2, box.height / 2};
-        for (const float x : {0.f, 1.f})
-            for (const float y : {0.f, 1.f})
-                AddPiece(page, picture, {part.x + half.x * x, part.y + half.y * y, half.x, half.y},
-                         {box.x + side.x * x, box.y + side.y * (1 - y), side.x, side.y}, place, color);
-        return;
-    }
     const float left = picture.x + part.x * picture.width, right = left + part.width * picture.width;
     const float top = picture.y + part.y * picture.height, bottom = top + part.height * picture.height;
     const Corner corners[] = {

@@ -12,6 +12,7 @@ struct SDL_Renderer;
 namespace runtime {
 
 class Atlas;
+class SoftwareCard;
 class TextBlock;
 
 // A point of a line: how wide it is there, and in which colour.
@@ -74,7 +75,8 @@ private:
     };
 
     void Begin(Atlas& pictures, const Rect& worldView, int width, int height);
-    int End(SDL_Renderer& renderer);  // sends everything out; answers the number of draw calls
+    // Sends everything out; answers the number of draw calls. `softwareCard`: where there is no other.
+    int End(SDL_Renderer& renderer, SoftwareCard* softwareCard);
 
     Vertex* AddVertices(int page, size_t count, size_t indexCount);
     void AddFan(int page, std::span<const Corner> corners, const Color& color);

@@ -11,6 +11,7 @@
 #include "runtime/render/Camera.h"
 #include "runtime/render/Painter.h"
 #include "runtime/render/Picture.h"
+#include "runtime/render/SoftwareCard.h"
 #include "runtime/resources/Resources.h"
 #include "runtime/scene/Scenes.h"
 
@@ -24,7 +25,8 @@ constexpr int kDesignHeight = 720;
 struct Display {
     SDL_Window* window = nullptr;
     SDL_Renderer* renderer = nullptr;
-    SDL_Rect area{0, 0, 1280, 720};  // of the window's pixels, where the game is seen
+    std::unique_ptr<SoftwareCard> softwareCard;  // where there is no other
+    SDL_Rect area{0, 0, 1280, 720};              // of the window's pixels, where the game is seen
     std::unique_ptr<Atlas> atlas;
     Painter painter;
     int scene = 0;     // whose pictures are on the atlas, by its number
@@ -34,6 +36,7 @@ struct Display {
 
     ~Display() {
         atlas.reset();
+        softwareCard.reset();
         if (renderer) SDL_DestroyRenderer(renderer);
         if (window) SDL_DestroyWindow(window);
     }
@@ -79,7 +82,7 @@ void BeginAtlas(Display& d) {
         SDL_RenderDrawPoint(d.renderer, 0, 0);
         SDL_RenderFlush(d.renderer);
     }
-    if (!d.atlas) d.atlas = std::make_unique<Atlas>(*d.renderer, unitPixels);
+    if (!d.atlas) d.atlas = std::make_unique<Atlas>(d.softwareCard ? nullptr : d.renderer, unitPixels);
 }
 
 }  // namespace
@@ -108,6 +111,10 @@ void Screen::Open(Kind kind, int width, int height) {
     display->renderer =
         SDL_CreateRenderer(display->window, -1, kind == Kind::Window ? SDL_RENDERER_PRESENTVSYNC : 0);
     if (!display->renderer) Fail("cannot draw into the window");
+    SDL_RendererInfo info;
+    SDL_GetRendererInfo(display->renderer, &info);
+    if (info.flags & SDL_RENDERER_SOFTWARE)
+        display->softwareCard = std::make_unique<SoftwareCard>(*display->renderer);
     if (kind == Kind::Window) DressWindow(*display->window);
     FitToWindow();
 }
@@ -167,11 +174,12 @@ void Screen::Draw() {
     SDL_SetRenderDrawColor(d.renderer, 0, 0, 0, 255);
     SDL_RenderClear(d.renderer);
     SDL_RenderSetViewport(d.renderer, &d.area);
-    d.drawCalls = d.painter.End(*d.renderer);
+    d.drawCalls = d.painter.End(*d.renderer, d.softwareCard.get());
 }
 
 void Screen::DrawFrame() {
-    if (!display || SDL_GetWindowFlags(display->window) & SDL_WINDOW_MINIMIZED) return;
+    constexpr Uint32 kAway = SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN;
+    if (!display || SDL_GetWindowFlags(display->window) & kAway) return;
     Draw();
     SDL_RenderPresent(display->renderer);
     if (display->kind == Kind::Window) return;

@@ -93,7 +93,7 @@ TEST(Painter, BordersOfAStretchedPictureKeepTheirWidth) {
         Sprite::FromSvg("test/bar", R"(<svg viewBox="0 0 100 40"><rect width="100" height="40" fill="#f00"/>
         <rect x="20" width="60" height="40" fill="#00f"/></svg>)");
     sketch.Draw([&](Painter& p) { p.DrawBar(bar, {-100, -10, 200, 20}, kCanvas); });
-    EXPECT_EQ(sketch.Row(360, 535, 745, 5), "krr" + std::string(36, 'b') + "rrk");
+    EXPECT_EQ(sketch.Row(360, 535, 755, 10), "kr" + std::string(18, 'b') + "rk");
 }
 
 TEST(Painter, ACoolDownCoversClockwiseFromTheTop) {
@@ -427,16 +427,24 @@ TEST(Painter, LinesBendAndAreasStandAlone) {
     EXPECT_EQ(sketch.Row(100, 50, 270, 5), "kkrrrrrkkkkkkkkkkkkkkwwkkkkkkkkkkkkkkbbbbbkk");
 }
 
-// Without a graphics card, these once ended the program.
-TEST(Painter, ALargePictureCanBeTurnedAndMirrored) {
+// Without a graphics card, large ones once ended the program.
+TEST(Painter, PicturesCanBeOfAnySizeTurnedAndMirrored) {
     Sketch sketch;
     SpriteRenderer& renderer = SceneObject::Create("Rays", sketch.root).AddComponent<SpriteRenderer>();
-    renderer.sprite = Sketch::Plain("test/rays", {-4000, -4000, 8000, 8000}, "#ff0000");
-    for (const float side : {1.f, -1.f})
-        for (float angle = 0; angle < 90; angle += 7) {
-            renderer.transform().SetLocalScale({side, 1, 1});
-            renderer.transform().SetLocalAngles({0, 0, angle});
-            sketch.Look();
-            EXPECT_EQ(sketch.Row(90, 0, 320), std::string(320, 'r')) << angle << " degrees, side " << side;
-        }
+    const std::string across(320, 'r');
+    for (const float size : {50.f, 8000.f}) {
+        renderer.sprite =
+            Sketch::Plain("test/rays" + std::to_string(size), {-size / 2, -size / 2, size, size}, "#ff0000");
+        for (const float scale : {8000 / size, -8000 / size, 1e6f})
+            for (const float angle : {0.f, 7.f, 45.f, 90.f, 200.f}) {
+                renderer.transform().SetLocalScale({scale, std::abs(scale), 1});
+                renderer.transform().SetLocalAngles({0, 0, angle});
+                sketch.Look();
+                EXPECT_EQ(sketch.Row(90, 0, 320), across)
+                    << size << " times " << scale << ", " << angle << " degrees";
+            }
+    }
+    renderer.transform().SetLocalPosition({NAN, 0});
+    sketch.Look();
+    EXPECT_EQ(sketch.At(160, 90), "k");
 }

@@ -90,7 +90,7 @@ TEST(Picture, PartsArePutTogetherAsTheyWouldBeDrawn) {
     const Sprite red = Sketch::Plain("test/red", {0, 0, 200, 200}, "#ff0000");
     const SpritePart row[] = {{red, {1, 0, 0, 1, 2, 0}}, {red, {}}, {red, {1, 0, 0, 1, -2, 0}, 0.5f}};
     sketch.Draw([&](Painter& p) { p.Draw(Sprite::Compose("test/row", row), {}); });
-    EXPECT_EQ(sketch.Row(100, 85, 270, 25), "k126 0 0krkrkk");
+    EXPECT_EQ(sketch.Row(100, 85, 270, 25), "k127 0 0krkrkk");
 }
 
 TEST(Letters, AllLanguagesHaveTheirOwn) {
