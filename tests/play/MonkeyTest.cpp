@@ -69,7 +69,7 @@ protected:
         Random::Seed(unsigned(GetParam()));
         std::filesystem::remove_all(folder);
         Files::SetPrivateFolder(folder);
-        if (IsSeen()) Screen::Open(Screen::Kind::Unseen, 640, 360);
+        Screen::Open(Screen::Kind::Unseen, 320, 180);
         if (beginning == "workshop") setenv("VARNHOLT_DEVELOPER", "1", 1);
         Game::Start();
     }
@@ -81,8 +81,15 @@ protected:
         std::filesystem::remove_all(folder);
     }
 
-    // To draw is slow here, so only some runs do, and shorter ones.
-    static bool IsSeen() { return GetParam() % 32 == 0; }
+    // To draw is slow here, so it only sees what its deed has done at once.
+    void Look(float wait) {
+        SDL_Window* window = nullptr;
+        for (Uint32 id = 1; !window; ++id) window = SDL_GetWindowFromID(id);
+        SDL_ShowWindow(window);
+        player.Wait(1 / 30.f);
+        SDL_HideWindow(window);
+        player.Wait(wait);
+    }
 
     int Any(int count) { return std::uniform_int_distribution(0, count - 1)(chance); }
 
@@ -276,7 +283,7 @@ protected:
             } else {
                 TapSomething();
             }
-            player.Wait(1);
+            Look(1);
         }
         return IsAtHome();
     }
@@ -313,10 +320,9 @@ TEST_P(Monkey, FindsNoFault) {
     player.Arrive("MainMenu");
     const int objects = ObjectsAfterAWalk();
     Begin();
-    for (int step = FromEnvironment("VARNHOLT_STEPS", 100) / (IsSeen() ? 5 : 1); step > 0 && !HasFailure();
-         --step) {
+    for (int step = FromEnvironment("VARNHOLT_STEPS", 100); step > 0 && !HasFailure(); --step) {
         Act();
-        player.Wait(Any(15) ? float(Any(20)) / 30 : 6);
+        Look(Any(15) ? float(Any(20)) / 30 : 6);
         CheckTime();
     }
     if (!GoHome()) Fail("there is no way back to the main menu");
