@@ -49,6 +49,14 @@ int BattleMode::HighestTowerLevel(int tower) const {
                                                                             tower);
 }
 
+// Its towers are lent map by map.
+std::string BattleMode::WhereItComes(int tower, int level) const {
+    const int map = MapRuleParameter::Instance().FirstMapAllowing(tower, level);
+    if (map < 0) return "";
+    return Format(GameTools::GetLocalization("TOWER_COMES"), map + 1,
+                  GameTools::GetLocalization("MAP_NAME_" + std::to_string(map)));
+}
+
 // --- how it goes ------------------------------------------------------------------------------------------
 
 int BattleMode::PayForEarlyCall(float secondsLeft) const {

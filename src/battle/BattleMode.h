@@ -24,6 +24,7 @@ public:
     virtual std::vector<int> Heroes() const;         // in the order of their places
     virtual int HighestTowerLevel(int tower) const;  // that it may reach by the end
     virtual int HighestTowerLevelNow(int tower) const { return HighestTowerLevel(tower); }
+    virtual std::string WhereItComes(int tower, int level) const;  // of what is locked now; may be empty
     virtual bool HasBlessedHero() const { return false; }
     // How many of each; none: the player's own are used.
     virtual std::vector<int> LentItems() const { return {}; }

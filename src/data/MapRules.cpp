@@ -74,10 +74,14 @@ bool MapRuleParameter::IsTowerAllowed_Campaign(int mapID, int towerID) const {
     return GetMaxLevelTowerCanUpgrade_Campaign(mapID, towerID) >= 0;
 }
 
+static int FirstAllowing(const auto& rules, int towerID, int level) {
+    const auto first =
+        std::ranges::find_if(rules, [&](const TowerCaps& caps) { return caps.Of(towerID) >= level; });
+    return first == rules.end() ? -1 : int(first - rules.begin());
+}
+
 int MapRuleParameter::FirstMapAllowing(int towerID, int level) const {
-    const auto first = std::ranges::find_if(listMapRuleCampaign,
-                                            [&](const CampaignMap& map) { return map.Of(towerID) >= level; });
-    return first == listMapRuleCampaign.end() ? -1 : first->mapID;
+    return FirstAllowing(listMapRuleCampaign, towerID, level);
 }
 
 std::vector<int> MapRuleParameter::GetMaxTowerLevelByMapID(int mapID) const {
@@ -115,6 +119,10 @@ int MapRuleParameter::GetMaxLevelTowerCanUpgrade_Daily(int wave, int towerID) co
 
 bool MapRuleParameter::IsTowerAllowed_Daily(int wave, int towerID) const {
     return GetMaxLevelTowerCanUpgrade_Daily(wave, towerID) >= 0;
+}
+
+int MapRuleParameter::FirstWaveAllowing(int towerID, int level) const {
+    return FirstAllowing(listMapRuleDaily, towerID, level);
 }
 
 std::vector<int> MapRuleParameter::GetListTowerIDForPopup(int wave) const {

@@ -84,6 +84,7 @@ public:
     const DailyTrialMap& GetDailyTrialMapRuleParameter(int wave) const { return Get(listMapRuleDaily, wave); }
     int GetMaxLevelTowerCanUpgrade_Daily(int wave, int towerID) const;
     bool IsTowerAllowed_Daily(int wave, int towerID) const;
+    int FirstWaveAllowing(int towerID, int level) const;  // -1: none
     int GetGoldBonusForCallEnemy(int wave) const { return GetDailyTrialMapRuleParameter(wave).bonus_gold; }
     int GetHealthBonusForCallEnemy(int wave) const {
         return GetDailyTrialMapRuleParameter(wave).bonus_health;

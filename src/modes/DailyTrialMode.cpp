@@ -1,5 +1,6 @@
 // A battle of the daily trial: its day lends heroes and says what may be built, wave by wave. Waves wait for the
 // player.
+#include "app/Localization.h"
 #include "app/ScenePopups.h"
 #include "app/ScreenTexts.h"
 #include "app/UISoundManager.h"
@@ -11,6 +12,7 @@
 #include "data/DailyTrials.h"
 #include "data/MapRules.h"
 #include "modes/TrialResult.h"
+#include "runtime/base/Format.h"
 #include "save/Calendar.h"
 
 namespace varnholt {
@@ -38,6 +40,11 @@ static const struct TrialMode final : BattleMode {
     int HighestTowerLevelNow(int tower) const override {
         return MapRuleParameter::Instance().GetMaxLevelTowerCanUpgrade_Daily(GameData::Instance().CurrentWave,
                                                                              tower);
+    }
+    std::string WhereItComes(int tower, int level) const override {
+        const int wave = MapRuleParameter::Instance().FirstWaveAllowing(tower, level);
+        return wave < 0 ? GameTools::GetLocalization("TOWER_NOT_TODAY")
+                        : Format(GameTools::GetLocalization("TOWER_COMES_WITH_WAVE"), wave);
     }
 
     bool KillsPay() const override { return false; }

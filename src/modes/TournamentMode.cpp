@@ -7,7 +7,9 @@
 #include "battle/GameplayManager.h"
 #include "battle/PowerupItemData.h"
 #include "data/MapRules.h"
+#include "data/Texts.h"
 #include "modes/TournamentResultPopup.h"
+#include "runtime/base/Format.h"
 #include "services/TournamentResult.h"
 
 namespace varnholt {
@@ -22,6 +24,10 @@ static const struct Tournament final : BattleMode {
     int HighestTowerLevel(int tower) const override {
         const MapRuleParameter& rules = MapRuleParameter::Instance();
         return rules.GetMaxLevelTowerCanUpgrade_Tournament(rules.GetCurrentSeasonID(), tower);
+    }
+    std::string WhereItComes(int tower, int level) const override {
+        return Format(GameTools::GetLocalization("CUP_WITHOUT"),
+                      TowerDescription::Instance().GetTowerParameter(tower, level).name);
     }
     bool HasBlessedHero() const override { return true; }
 

@@ -309,6 +309,34 @@ TEST_F(TowerMenus, RefuseATapSoThatItIsSeen) {
     }
 }
 
+// A trial's towers grow with its waves.
+TEST_F(TowerMenus, SayWhenALockedStepComes) {
+    const std::string step = "Upgrade/Content/Step", branch = "Upgrade/Content/Branch1";
+    const struct {
+        GameMode mode;
+        int wave, level;  // of the bows there, if there are any
+        std::string button, told;
+    } cases[] = {{GameMode::DailyTrialMode, 0, 0, step, "Comes with wave 2."},
+                 {GameMode::DailyTrialMode, 2, 1, step, "Comes with wave 5."},
+                 {GameMode::DailyTrialMode, 5, 2, branch, "Not today."},
+                 {GameMode::DailyTrialMode, 5, -1, "Buy/Content/4", "Not today."},
+                 {GameMode::TournamentMode, 1, 0, step, "Not in this cup: Bow Loft"}};
+    MapRuleParameter::Instance() = {};  // in a cup without rules, nothing may grow
+    for (const auto& [mode, wave, level, button, told] : cases) {
+        ModeManager::Instance().gameMode = mode;
+        Begin(0);
+        Battle().CurrentWave = wave;
+        if (level < 0)
+            TapSpot(0);
+        else
+            SpawnTower::Instance().Build(0, level, 0).ChooseTower();
+        Pass(0.3f);
+        TapButton(button);
+        EXPECT_TRUE(IsSeen("Next/Where")) << told;
+        EXPECT_EQ(Find("Canvas/Towers/Next/Where").GetComponent<Text>()->text, told);
+    }
+}
+
 TEST_F(TowerMenus, BringTheViewAlongAndBack) {
     Begin(1);
     const auto viewAt = [] { return Camera::View().Center(); };

@@ -302,6 +302,7 @@ static constexpr const char* kWithNumber[] = {"INVITE_FRIEND_REQUIRE",
                                               "THREE_STARS",
                                               "CUP_BAG",
                                               "CUP_WITHOUT",
+                                              "TOWER_COMES_WITH_WAVE",
                                               "BAG_LEFT"};
 
 // The keys that the game asks for, with the number of values that it puts in.
@@ -312,7 +313,8 @@ static std::map<std::string, int> KeysInUse() {
     for (const char* key :
          {"RANK", "TIME_LEFT", "COPY_USERID_SUCCESS", "COPY_USERID_NOT_SUCCESS", "TITLE_DATABASE_EXIST",
           "NOTIFY_COME_BACK_GAME", "NOTIFY_FREE_TOUR", "NOTIFY_END_TOUR_SEASON", "CONFIRMED_BUY_PET_HERO",
-          "CONFIRMED_BUY_ONE_LEVEL", "dailyBooster", "doubleAttack", "fiftyPercentAtkBoost", "RARE"})
+          "CONFIRMED_BUY_ONE_LEVEL", "TOWER_NOT_TODAY", "dailyBooster", "doubleAttack",
+          "fiftyPercentAtkBoost", "RARE"})
         keys[key] = 0;
     for (int i = 0; i < 7; ++i)
         keys["TITLE_DAILY_TRIAL_" + std::to_string(i)] = keys["LEAGUE_" + std::to_string(i)] = 0;

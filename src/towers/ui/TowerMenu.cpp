@@ -1,14 +1,11 @@
 #include "towers/ui/TowerMenu.h"
 
-#include "app/Localization.h"
-#include "app/ModeManager.h"
 #include "app/UISoundManager.h"
 #include "battle/BattleCamera.h"
+#include "battle/BattleMode.h"
 #include "battle/GameData.h"
 #include "battle/InputFilterManager.h"
-#include "data/MapRules.h"
 #include "data/Towers.h"
-#include "runtime/base/Format.h"
 #include "runtime/input/Input.h"
 #include "runtime/render/Camera.h"
 #include "runtime/render/Screen.h"
@@ -106,17 +103,9 @@ void TowerMenu::OnClick() {
     HideNext();
 }
 
-// The campaign lends its towers map by map. A trial's come with its waves.
-static std::string WhereItComes(int towerID, int level) {
-    const int map = MapRuleParameter::Instance().FirstMapAllowing(towerID, level);
-    if (ModeManager::Instance().gameMode != GameMode::CampaignMode || map < 0) return "";
-    return Format(GameTools::GetLocalization("TOWER_COMES"), map + 1,
-                  GameTools::GetLocalization("MAP_NAME_" + std::to_string(map)));
-}
-
 void TowerMenu::ShowNext(int towerID, int level, bool isLocked) {
     nextLevelInfomationPopoup->Init(towerID, level, transform(),
-                                    isLocked ? WhereItComes(towerID, level) : "");
+                                    isLocked ? BattleMode::Current().WhereItComes(towerID, level) : "");
     ShowRange(InUnits(TowerParameter::Instance().GetRangeMax(towerID, level)));
 }
 
