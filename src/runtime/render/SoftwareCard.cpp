@@ -16,14 +16,16 @@ namespace {
 // --- colours: eight channels at once, blue, green, red and alpha of two pixels side by side ---
 
 using Channels = Uint16 __attribute__((vector_size(16)));
-using Bytes = Uint8 __attribute__((vector_size(8)));
 
+// A zero behind each byte, for which there is a single instruction; compilers make five of a plain conversion.
 Channels Spread(Uint64 pixels) {
-    Bytes bytes;
-    std::memcpy(&bytes, &pixels, sizeof bytes);
-    return __builtin_convertvector(bytes, Channels);
+    using Pixels = Uint64 __attribute__((vector_size(16)));
+    using Bytes = Uint8 __attribute__((vector_size(16)));
+    return Channels(__builtin_shufflevector(Bytes(Pixels{pixels}), Bytes{}, 0, 16, 1, 17, 2, 18, 3, 19, 4, 20,
+                                            5, 21, 6, 22, 7, 23));
 }
 Uint32 Join(const Channels& colour) {
+    using Bytes = Uint8 __attribute__((vector_size(8)));
     const Bytes bytes = __builtin_convertvector(colour, Bytes);
     Uint32 pixel;
     std::memcpy(&pixel, &bytes, sizeof pixel);
@@ -37,7 +39,7 @@ Channels Mix(const Channels& a, const Channels& b, Uint16 share) {
 Uint16 ToShare(int byte) { return Uint16(byte + (byte >> 7)); }
 
 void Cover(Uint32& pixel, const Channels& colour) {
-    pixel = Join(Mix(Spread(pixel), colour, ToShare(colour[3])));
+    pixel = Join(colour[3] == 255 ? colour : Mix(Spread(pixel), colour, ToShare(colour[3])));
 }
 
 // --- places: with 16 bits behind the point ---
@@ -161,13 +163,18 @@ private:
     }
 
     static void DrawPlain(Uint32* pixel, int count, std::array<Way, 4> channels) {
+        const auto colour = [&] {
+            const auto& [blue, green, red, alpha] = channels;
+            return Channels{Uint16(blue.at >> 16), Uint16(green.at >> 16), Uint16(red.at >> 16),
+                            Uint16(alpha.at >> 16)};
+        };
+        if (std::ranges::all_of(channels, [](const Way& way) { return way.step == 0; })) {
+            std::for_each_n(pixel, count, [only = colour()](Uint32& covered) { Cover(covered, only); });
+            return;
+        }
         for (; count > 0; --count, ++pixel) {
-            Channels colour{};
-            for (size_t i = 0; i < channels.size(); ++i) {
-                colour[i] = Uint16(channels[i].at >> 16);
-                channels[i].at += channels[i].step;
-            }
-            Cover(*pixel, colour);
+            Cover(*pixel, colour());
+            for (Way& way : channels) way.at += way.step;
         }
     }
 
@@ -228,8 +235,8 @@ void SoftwareCard::Draw(int width, int height) {
     if (texture) SDL_QueryTexture(texture, nullptr, nullptr, &oldWidth, &oldHeight);
     if (oldWidth != width || oldHeight != height) {
         if (texture) SDL_DestroyTexture(texture);
-        texture = SDL_CreateTexture(&renderer, SDL_PIXELFORMAT_BGRA32, SDL_TEXTUREACCESS_STREAMING, width,
-                                    height);
+        texture =
+            SDL_CreateTexture(&renderer, SDL_PIXELFORMAT_BGRA32, SDL_TEXTUREACCESS_STREAMING, width, height);
         if (!texture) throw std::runtime_error(std::string("no room for the picture: ") + SDL_GetError());
         SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_NONE);
     }
