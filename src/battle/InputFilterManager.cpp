@@ -124,6 +124,11 @@ void InputFilterManager::IgnoreSecondTap(float within) {
     tappedWhen = Clock::RealTime();
 }
 
+bool InputFilterManager::IsSecondTap() const {
+    constexpr float kSeconds = 0.8f;
+    return IsWhereTapped(tappedWithin) && Clock::RealTime() < tappedWhen + kSeconds;
+}
+
 bool InputFilterManager::IsWhereTapped(float way) const {
     return tappedWhen >= 0 &&
            (Input::PointerPosition() - tappedWhere).Length() < way * float(Screen::Height());
@@ -138,8 +143,7 @@ bool InputFilterManager::IsHimself(const HeroModel& hero, const Vector2& point) 
 }
 
 void InputFilterManager::HandleInput(const ClickInputData& tap) {
-    constexpr float kSeconds = 0.8f;
-    if (IsWhereTapped(tappedWithin) && Clock::RealTime() < tappedWhen + kSeconds) return;
+    if (IsSecondTap()) return;
     auto* bag = PowerUpItemPopupController::Existing();
     if (bag) bag->RequestClose();  // else it would hide what this tap opens
     if (const HeroesManager* heroes = HeroesManager::Existing()) {

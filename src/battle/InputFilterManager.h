@@ -30,6 +30,7 @@ public:
     // Battles teach to tap twice. Whatever acts at the first tap calls this where the second one would do something
     // else, such as a button that is gone by then. A tap elsewhere comes between them. `within`: pixels of 720.
     void IgnoreSecondTap(float within = 50);
+    bool IsSecondTap() const;
     void OnHandleInput_ClickMapToMoveHero(const ClickInputData& tap);
     static ColliderHit WhoTakes(const Vector2& point);  // the tap, as long as nobody else waits for one
 

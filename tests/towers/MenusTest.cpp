@@ -5,6 +5,7 @@
 #include "data/Texts.h"
 #include "data/Towers.h"
 #include "enemies/SpawnEnemy.h"
+#include "runtime/physics/Collider.h"
 #include "runtime/render/Camera.h"
 #include "runtime/render/Screen.h"
 #include "runtime/render/SpriteRenderer.h"
@@ -361,6 +362,51 @@ TEST_F(TowerMenus, BringTheViewAlongAndBack) {
     EXPECT_GT((chosen - home).Length(), 0.5f);
     Pass(0.5f);
     EXPECT_LT((viewAt() - chosen).Length(), 0.01f);
+}
+
+// Near an edge a ring has no room around its place, and one of its buttons may come to lie under the finger.
+TEST_F(TowerMenus, OpenWithTwoQuickTapsAsWithOne) {
+    int heard = 0, heardLater = 0;
+    for (int map = 0; map < 18; ++map) {
+        Begin(map);
+        for (Button* button : Find("Canvas/Towers").GetComponentsInChildren<Button>(true))
+            for (Event<>* tapped : {&button->clicked, &button->refused}) tapped->Add([&] { ++heard; });
+        const auto tap = [&](const std::string& ring, const SceneObject& place) {
+            const Vector2 finger = Camera::WorldToScreen(place.GetComponent<Collider>()->Bounds().Center());
+            for (const float wait : {0.25f, 0.6f}) {
+                hand::Tap(finger.x, finger.y);
+                Pass(wait, 0.05f);
+            }
+            EXPECT_EQ(Find("Canvas/Towers/" + ring).GetComponent<TowerMenu>()->target, &place) << ring;
+            EXPECT_EQ(std::exchange(heard, 0), 0) << ring;
+            hand::Tap(finger.x, finger.y);
+            App::Frame(0.05f);
+            heardLater += std::exchange(heard, 0);
+            hand::Back();
+            Pass(0.5f, 0.1f);
+        };
+        for (size_t spot = 0; spot < BuildRegionManager::Instance().listRegions.size(); ++spot) {
+            SCOPED_TRACE(std::to_string(map) + ", " + std::to_string(spot));
+            tap("Buy", Spot(int(spot)).object());
+            TowerModel& barracks = SpawnTower::Instance().Build(1, 0, int(spot));
+            tap("Upgrade", barracks.object());
+            barracks.Sell();
+        }
+    }
+    EXPECT_GT(heardLater, 0);
+}
+
+// Of a spot high up on the screen it goes so far that the finger is no longer on the ring.
+TEST_F(TowerMenus, StayOpenAtASecondTapWhileTheViewComesAlong) {
+    hand::Move(660, 600);
+    hand::Wheel(50);
+    Pass(1);
+    const Vector2 finger = Camera::WorldToScreen(Vector2(Spot(1).transform().Position()));
+    for (int tap = 0; tap < 2; ++tap) {
+        hand::Tap(finger.x, finger.y);
+        Pass(0.3f);
+        EXPECT_TRUE(IsSeen("Buy"));
+    }
 }
 
 TEST_F(TowerMenus, StandAroundTheirTowersClearOfTheStrip) {

@@ -68,14 +68,20 @@ private:
     Color itsColor;
 };
 
+// Is asked when a finger goes down on it, or on something inside. If it answers true, that taps nothing.
+class TapCatcher {
+public:
+    virtual ~TapCatcher() = default;
+    virtual bool Catch() = 0;
+};
+
 // Takes a finger that moves away from where it went down. The innermost one that wants to has it until it is lifted.
-class DragArea : public Control {
+class DragArea : public Control, public TapCatcher {
 public:
     virtual bool TakesDrag(Vector2 way) const = 0;
     virtual void OnDrag(Vector2 from, Vector2 to) = 0;  // points of the world
     virtual void OnDragEnd() {}
-    // A finger goes down on it. Where it still moves by itself that stops it, and taps nothing: then it answers true.
-    virtual bool Catch() { return false; }
+    bool Catch() override { return false; }  // where it still moves by itself, that only stops it
 };
 
 class Slider : public DragArea {

@@ -120,7 +120,8 @@ static DragArea* FindDragArea(SceneObject* from, Vector2 way) {
 static bool Catches(SceneObject* top) {
     for (Transform* t = top; t; t = t->Parent())
         for (Component* component : t->object().Components())
-            if (auto* area = dynamic_cast<DragArea*>(component); area && area->Catch()) return true;
+            if (auto* catcher = dynamic_cast<TapCatcher*>(component); catcher && catcher->Catch())
+                return true;
     return false;
 }
 

@@ -32,6 +32,7 @@ void TowerMenu::OpenAt(Transform& place, Vector2 offset) {
     contentHolder->SetLocalScale(0.5f);
     tween = Tween::Scale(*contentHolder, 1, timeToOpen).SetEase(Ease::OutBack).SetUnscaled();
     TryToFocusTowerPosition();
+    InputFilterManager::Instance().IgnoreSecondTap(25);  // near an edge a button may now lie under the finger
 }
 
 // Unless the camera can't go so low that the ring is still around its place.
@@ -53,9 +54,11 @@ void TowerMenu::FollowTarget(Vector2 offset) const {
 
 void TowerMenu::OnFrame() {
     if (Input::PointerWentDown()) pressed = Input::PointerPosition();
-    GameplayPopupController::OnFrame();
+    if (!InputFilterManager::Instance().IsSecondTap()) GameplayPopupController::OnFrame();
     if (GameData::Instance().IsGameOver) Close();
 }
+
+bool TowerMenu::Catch() { return InputFilterManager::Instance().IsSecondTap(); }
 
 // Its buttons rest at once: a tap while it shrinks must not do again what the last one did.
 void TowerMenu::Close() {

@@ -11,7 +11,7 @@ class NextLevelInformationPopup;
 
 // A ring of buttons around a place on the map. It grows from there; a finger lifted beside it closes it. It
 // needs a FollowWorld and a CanvasGroup on the same object.
-class TowerMenu : public GameplayPopupController {
+class TowerMenu : public GameplayPopupController, public TapCatcher {
 public:
     Ref<Transform> target;  // none while it is closed
     Ref<NextLevelInformationPopup> nextLevelInfomationPopoup;
@@ -24,6 +24,7 @@ public:
     void Close() override;
     void OnClickOutsideUp() override;
     void OnClick() override;
+    bool Catch() override;
 
 protected:
     void OnFrame() override;
