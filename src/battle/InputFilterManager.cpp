@@ -78,12 +78,13 @@ bool InputFilterManager::Pinch() {
 
 // Answers whether it was a tap on the battlefield.
 bool InputFilterManager::Release() {
+    const bool wasDrag = std::exchange(isMovingCamera, false);
+    if (IsSecondTap()) return false;
     // Whatever was selected no longer is, wherever the finger was.
     GameEventCenter& events = GameEventCenter::Instance();
     events.Trigger(GameEventType::OnSelectEnemy, -1);
     events.Trigger(GameEventType::OnSelectPet, -1);
     events.Trigger(GameEventType::OnSelectAlly);
-    const bool wasDrag = std::exchange(isMovingCamera, false);
     if (isClickUI || wasDrag) return false;
     if (Input::IsOverInterface(0)) {
         SetIsClickingUI();
@@ -126,7 +127,8 @@ void InputFilterManager::IgnoreSecondTap(float within) {
 
 bool InputFilterManager::IsSecondTap() const {
     constexpr float kSeconds = 0.8f;
-    return IsWhereTapped(tappedWithin) && Clock::RealTime() < tappedWhen + kSeconds;
+    const double passed = Clock::RealTime() - tappedWhen;  // 0: this is still the first one
+    return IsWhereTapped(tappedWithin) && passed > 0 && passed < kSeconds;
 }
 
 bool InputFilterManager::IsWhereTapped(float way) const {
@@ -143,7 +145,6 @@ bool InputFilterManager::IsHimself(const HeroModel& hero, const Vector2& point) 
 }
 
 void InputFilterManager::HandleInput(const ClickInputData& tap) {
-    if (IsSecondTap()) return;
     auto* bag = PowerUpItemPopupController::Existing();
     if (bag) bag->RequestClose();  // else it would hide what this tap opens
     if (const HeroesManager* heroes = HeroesManager::Existing()) {

@@ -409,6 +409,17 @@ TEST_F(TowerMenus, StayOpenAtASecondTapWhileTheViewComesAlong) {
     }
 }
 
+// Then the view goes back, and the next spot comes to lie under the finger.
+TEST_F(TowerMenus, CloseWithTwoQuickTapsAsWithOne) {
+    Begin(1);
+    TapSpot(6);
+    for (int tap = 0; tap < 2; ++tap) {
+        hand::Tap(760, 180);
+        Pass(0.25f);
+        EXPECT_FALSE(IsSeen("Buy"));
+    }
+}
+
 TEST_F(TowerMenus, StandAroundTheirTowersClearOfTheStrip) {
     constexpr Vector2 kToTheMiddle{0, 0.62f};
     constexpr float kNear = 0.3f, kHalfOfBoth = 2;  // world units

@@ -84,6 +84,7 @@ void TowerMenu::OnClickOutsideUp() {
     InputFilterManager& battlefield = InputFilterManager::Instance();
     const bool isTap = (Input::PointerPosition() - pressed).Length() < kTap * float(Screen::Height());
     isTap ? battlefield.ResetTimeout() : battlefield.SetIsClickingUI();
+    if (isTap) battlefield.IgnoreSecondTap(25);  // the view goes back
     Close();
 }
 
