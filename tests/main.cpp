@@ -9,6 +9,7 @@
 struct RestAfterPopups : testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override {
         while (runtime::Interface::IsResting()) runtime::App::Frame(0.1f);
+        runtime::App::Frame(0);  // the next popup adds the last frame to its rest
     }
 };
 
