@@ -120,6 +120,7 @@ ColliderHit InputFilterManager::WhoTakes(const Vector2& point) {
 }
 
 void InputFilterManager::IgnoreSecondTap(float within) {
+    if (!Input::PointerWentUp()) return;  // nobody has tapped
     tappedWithin = within / 720;
     tappedWhere = Input::PointerPosition();
     tappedWhen = Clock::RealTime();
