@@ -250,6 +250,22 @@ TEST_F(Storage, SettingsOfAFolderThatCantBeWrittenToHold) {
     EXPECT_EQ(KeyValueStore::GetInt("gems"), 5);
 }
 
+TEST_F(Storage, SettingsStayThePlayersWhenTheGameRunsAsRoot) {
+    if (geteuid() != 0) GTEST_SKIP() << "only root can play for somebody else";
+    constexpr uid_t kPlayer = 1000;
+    KeyValueStore::Open(In("settings.db"));
+    KeyValueStore::Close();
+    fs::remove(In("settings.db-wal"));
+    ASSERT_EQ(chown(In("settings.db").c_str(), kPlayer, kPlayer), 0);
+    KeyValueStore::Open(In("settings.db"));
+    KeyValueStore::Close();
+    for (const fs::directory_entry& file : fs::directory_iterator(folder)) {
+        struct stat state {};
+        EXPECT_EQ(stat(file.path().c_str(), &state), 0);
+        EXPECT_EQ(state.st_uid, kPlayer) << file;
+    }
+}
+
 TEST_F(Storage, WithoutAUsableFileSettingsLastForTheRun) {
     for (const auto& [name, room] :
          {std::pair("missing/settings.db", rlim_t(1) << 20), {"none.db", 0}, {"some.db", 5000}}) {
