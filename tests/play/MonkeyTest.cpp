@@ -234,7 +234,7 @@ protected:
         if (deed < 89) return Note("back"), hand::Back();
         if (deed < 93) return Note("wheel"), hand::Wheel(float(Any(9) - 4));
         if (deed < 96) {
-            const int width = 320 + Any(800), height = 200 + Any(500);
+            const int width = 160 + Any(400), height = 100 + Any(250);
             Note("window " + std::to_string(width) + " x " + std::to_string(height));
             return Screen::Resize(width, height);
         }

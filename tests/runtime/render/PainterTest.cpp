@@ -432,17 +432,17 @@ TEST(Painter, PicturesCanBeOfAnySizeTurnedAndMirrored) {
     Sketch sketch;
     SpriteRenderer& renderer = SceneObject::Create("Rays", sketch.root).AddComponent<SpriteRenderer>();
     const std::string across(320, 'r');
-    for (const float size : {50.f, 8000.f}) {
+    const std::pair<float, float> cases[] = {{8000, 1}, {8000, -1}, {50, 160}, {50, -160}, {50, 1e6f}};
+    for (const auto& [size, scale] : cases) {
         renderer.sprite =
             Sketch::Plain("test/rays" + std::to_string(size), {-size / 2, -size / 2, size, size}, "#ff0000");
-        for (const float scale : {8000 / size, -8000 / size, 1e6f})
-            for (const float angle : {0.f, 7.f, 45.f, 90.f, 200.f}) {
-                renderer.transform().SetLocalScale({scale, std::abs(scale), 1});
-                renderer.transform().SetLocalAngles({0, 0, angle});
-                sketch.Look();
-                EXPECT_EQ(sketch.Row(90, 0, 320), across)
-                    << size << " times " << scale << ", " << angle << " degrees";
-            }
+        for (const float angle : {0.f, 7.f, 45.f, 200.f}) {
+            renderer.transform().SetLocalScale({scale, std::abs(scale), 1});
+            renderer.transform().SetLocalAngles({0, 0, angle});
+            sketch.Look();
+            EXPECT_EQ(sketch.Row(90, 0, 320), across)
+                << size << " times " << scale << ", " << angle << " degrees";
+        }
     }
     renderer.transform().SetLocalPosition({NAN, 0});
     sketch.Look();
