@@ -1,5 +1,5 @@
-// Does a graphics card's work where there is none, on all cores. The library has its own way to do that, but reads beyond
-// large pictures, leaves turned ones jagged and takes five times as long.
+// Does a graphics card's work where there is none, on all cores. The library has its own way to do that, but reads
+// beyond large pictures, leaves turned ones jagged and takes five times as long.
 #pragma once
 
 #include <SDL_render.h>
@@ -15,8 +15,8 @@ public:
     ~SoftwareCard();
     SoftwareCard(const SoftwareCard&) = delete;
 
-    // Triangles of pictures on `page`, whose pixels are BGRA32. Those whose corners show the same point of it are plain, and
-    // only they may have corners in different colours. All of it has to stay until Draw.
+    // Triangles of pictures on `page`, whose pixels are BGRA32. Those whose corners show the same point of it are plain,
+    // and only they may have corners in different colours. All of it has to stay until Draw.
     void Add(const SDL_Surface& page, std::span<const SDL_Vertex> vertices, std::span<const int> indices,
              const SDL_Rect& clip);
     void Draw(int width, int height);  // what was added, over black
