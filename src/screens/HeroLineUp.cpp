@@ -85,9 +85,7 @@ void HeroSlotController::ViewUnChoose() {
 void HeroSlotController::SetClosed(bool closed) {
     isClosed = closed;
     closedView->SetActive(closed);
-    lockImage->SetActive(closed);
-    image->color = closed ? kAway : Color{};
-    emptyView->SetActive(!closed && !IsInitValue);
+    emptyView->SetActive(!closed);
 }
 
 void HeroSlotController::SetDefaultValue() {
@@ -137,14 +135,15 @@ void HeroesSelectedGroupController::InitDefaultValue() {
 void HeroesSelectedGroupController::ChooseHero(int heroID) {
     const int slot = GetAvailableSlot();
     if (slot < 0) return;
+    std::ranges::replace(listHeroesIDSelected, heroID, -1);  // he may have waited for a map with more room
     listHeroesSlot[size_t(slot)]->InitHeroSlot(slot, heroID);
     listHeroesIDSelected[size_t(slot)] = heroID;
     if (mapLevelSelectPopupController) mapLevelSelectPopupController->OnChooseHero();
 }
 
 int HeroesSelectedGroupController::GetAvailableSlot() const {
-    const auto free = std::find_if(listHeroesSlot.begin(), listHeroesSlot.end(),
-                                   [](const auto& slot) { return !slot->IsInitValue; });
+    const auto free = std::ranges::find_if(
+        listHeroesSlot, [](const auto& slot) { return !slot->IsInitValue && !slot->isClosed; });
     return free == listHeroesSlot.end() ? -1 : int(free - listHeroesSlot.begin());
 }
 
@@ -155,8 +154,7 @@ bool HeroesSelectedGroupController::IsFullSlot() const {
 }
 
 bool HeroesSelectedGroupController::IsChooseAtLeastOneHero() const {
-    return std::ranges::any_of(listHeroesSlot,
-                               [](const auto& slot) { return slot->IsInitValue && !slot->isClosed; });
+    return std::ranges::any_of(listHeroesSlot, [](const auto& slot) { return slot->IsInitValue; });
 }
 
 // --- all heroes ------------------------------------------------------------------------------------------------
@@ -206,7 +204,7 @@ void HeroSelectButtonController::OnClick() {
 // His own place, or all that are taken: a tap there sends somebody back.
 void HeroSelectButtonController::ShowWhoCouldGo() const {
     for (const auto& slot : heroesInputGroupController->heroesSelectedController->listHeroesSlot)
-        if (slot->IsInitValue && (Selected ? slot->heroID == heroID : !slot->isClosed)) slot->HopIn();
+        if (slot->IsInitValue && (!Selected || slot->heroID == heroID)) slot->HopIn();
 }
 
 void HeroSelectButtonController::Choose() {
@@ -255,17 +253,22 @@ void HeroesSelectGroupController::SetDefaultValue() {
     for (const auto& button : listHeroToSelect) button->SetDefaultValue();
 }
 
-// One for whom this map has no room keeps his place for the next.
+// One for whom this map has no room isn't seen, but keeps his place for the next.
 void HeroesSelectGroupController::InitSavedValue() {
+    HeroesSelectedGroupController& places = *heroesInputGroupController->heroesSelectedController;
     for (size_t position = 0; position < 3; ++position) {
         const int saved = ReadWriteDataHeroPrepare::Instance().GetListHeroIDSaved().at(position);
-        for (const auto& button : listHeroToSelect)
-            if (button->HeroID() == saved && ReadWriteDataHero::Instance().IsHeroOwned(saved)) {
-                button->Choose();
-                button->SendEvent_ChooseHero();
+        for (const auto& button : listHeroToSelect) {
+            if (button->HeroID() != saved || !ReadWriteDataHero::Instance().IsHeroOwned(saved)) continue;
+            if (places.IsFullSlot()) {
+                places.listHeroesIDSelected[position] = saved;
+                continue;
             }
+            button->Choose();
+            button->SendEvent_ChooseHero();
+        }
     }
-    if (!heroesInputGroupController->heroesSelectedController->IsChooseAtLeastOneHero()) ChooseTheOnlyOne();
+    if (!places.IsChooseAtLeastOneHero()) ChooseTheOnlyOne();
 }
 
 // A lesson asks for him first.
@@ -302,7 +305,7 @@ COMPONENT(HeroesInputGroupController) {
     FIELDS(heroesSelectedController, heroesSelectController, askToBuyHeroPopupController);
 }
 COMPONENT(HeroSlotController, ButtonController) {
-    FIELDS(filledView, emptyView, closedView, lockImage, image, heroLevelText, boosterObj);
+    FIELDS(filledView, emptyView, closedView, image, heroLevelText, boosterObj);
 }
 COMPONENT(HeroesSelectedGroupController) {
     FIELDS(mapLevelSelectPopupController, heroesInputGroupController, listHeroesSlot);

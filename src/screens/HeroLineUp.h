@@ -27,15 +27,13 @@ public:
 // A place of the line-up. A tap sends its hero back.
 class HeroSlotController : public ButtonController {
 public:
-    Ref<SceneObject> filledView, emptyView;
-    Ref<SceneObject> closedView,
-        lockImage;  // where the map has no room for its hero: empty, and on his picture
+    Ref<SceneObject> filledView, emptyView, closedView;
     Ref<Image> image;
     Ref<Text> heroLevelText;
     Ref<SceneObject> boosterObj;  // of the cup's blessed hero
     int slot = 0, heroID = -1;
     bool IsInitValue = false;  // a hero stands here
-    bool isClosed = false;     // but he stays at home
+    bool isClosed = false;     // the map has no room for another
     Ref<HeroesInputGroupController> heroesInputGroupController;
 
     void Init(HeroesInputGroupController& group) { heroesInputGroupController = group; }
@@ -63,7 +61,7 @@ public:
     Ref<HeroesInputGroupController> heroesInputGroupController;
     std::vector<Ref<HeroSlotController>> listHeroesSlot;
     int maxHeroCanBring = 0;
-    std::vector<int> listHeroesIDSelected;  // by slot, -1 for an empty one
+    std::vector<int> listHeroesIDSelected;  // by slot, -1 for none; in closed ones, who waits for more room
 
     int MaxHeroCanBring() const { return maxHeroCanBring; }
     void InitHeroesSlot();

@@ -111,23 +111,25 @@ TEST_F(Preparation, OnlyAsManyGoAsTheMapAllows) {
     const std::vector<int> three{0, 1, 2};  // of a map with more room
     ReadWriteDataHeroPrepare::Instance().Save(three);
     Open(1);
-    EXPECT_TRUE(IsSeen("Places/3/Filled/Lock"));
+    EXPECT_FALSE(IsSeen("Places/3/Filled"));
     Start();
     EXPECT_EQ(MiddleDelivery::Instance().ListHeroesIdsSelected, Ids({0, 1}));
     EXPECT_EQ(ReadWriteDataHeroPrepare::Instance().GetListHeroIDSaved(), three);
 }
 
-TEST_F(Preparation, WhoFindsNoRoomIsNoCompany) {
-    ReadWriteDataHero::Instance().UnlockHero(1);
-    ReadWriteDataHeroPrepare::Instance().Save({2, 1, -1});
-    Open(0);  // has room for one
+TEST_F(Preparation, WhoFoundNoRoomCanTakeThePlaceOfAnother) {
+    for (const int hero : {0, 1}) ReadWriteDataHero::Instance().UnlockHero(hero);
+    ReadWriteDataHeroPrepare::Instance().Save({2, 1, 0});
+    Open(1);  // has room for two
     TapSlot(0);
+    TapSlot(1);
     Start();
     EXPECT_FALSE(Loading::Instance().IsLoading()) << "nobody goes alone";
-    TapSlot(1);
+    TapHero(2);
     TapHero(1);
     Start();
-    EXPECT_EQ(MiddleDelivery::Instance().ListHeroesIdsSelected, Ids({1}));
+    EXPECT_EQ(MiddleDelivery::Instance().ListHeroesIdsSelected, Ids({0, 1}));
+    EXPECT_EQ(ReadWriteDataHeroPrepare::Instance().GetListHeroIDSaved(), Ids({0, 1, -1})) << "only once";
 }
 
 TEST_F(Preparation, AHeroWhoJoinsStepsForwardAtOnce) {

@@ -1,6 +1,5 @@
 #include "screens/tutorial/WorldMapTutorial.h"
 
-#include "data/MapRules.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/storage/KeyValueStore.h"
 #include "save/Currencies.h"
@@ -53,9 +52,7 @@ private:
     // The first map has room for one hero only, and the others may be full.
     bool HasRoom() const {
         const auto* popup = object().GetComponentInParent<MapLevelSelectPopupController>();
-        if (!popup) return true;
-        const int slot = popup->HeroesInputGroupController().heroesSelectedController->GetAvailableSlot();
-        return slot >= 0 && slot < MapRuleParameter::Instance().GetMaxHeroAllowed(popup->CurrentMapID());
+        return !popup || !popup->HeroesInputGroupController().heroesSelectedController->IsFullSlot();
     }
 };
 
