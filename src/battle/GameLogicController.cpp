@@ -67,6 +67,12 @@ void GameLogicController::Defeated() {
     BattleMode::Current().ShowEnd(BattleStatus::Defeat);
 }
 
+// Whoever closes the game leaves the battle, too.
+void GameLogicController::OnAppQuit() {
+    const BattleMode& mode = BattleMode::Current();
+    if (!GameData::Instance().IsGameOver && mode.CountsWhenLeft()) mode.Keep(BattleStatus::Defeat);
+}
+
 // --- the end ----------------------------------------------------------------------------------------------------
 
 void GameLogicController::EndGame() {

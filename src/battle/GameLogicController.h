@@ -21,6 +21,7 @@ public:
 
 protected:
     void OnFrame() override;
+    void OnAppQuit() override;
 
 private:
     bool IsWon() const;

@@ -379,6 +379,18 @@ TEST_F(CupScreen, ABattleIsPaidFoughtAndListed) {
     EXPECT_FALSE(calls());
 }
 
+TEST_F(CupScreen, WhatWasHeldCountsWhenTheGameIsClosed) {
+    ASSERT_TRUE(OpenCup());
+    TapMain();
+    Tap(461, 300);
+    TapMain();
+    ASSERT_TRUE(Await([] { return Scenes::Active() == GameApplication::GameplaySceneName; }));
+    GameData::Instance().tournamentBattleTime = 100;
+    Component& rules = *GameplayManager::Instance().gameLogicController;
+    rules.OnAppQuit();
+    EXPECT_EQ(GameTools::tourUserSelfInfo->score, 100'000);
+}
+
 TEST_F(CupScreen, WhateverTheCloudAnswersThePlayerReadsIt) {
     const std::string later = "\n" + GetLocalization("CUP_LATER");
     const std::optional<CloudAnswer> none, error = CloudAnswer{true, ""};
