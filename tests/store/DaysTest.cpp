@@ -329,7 +329,7 @@ TEST_F(Days, TheListOfErrandsShowsHowFarTheyAreAndPaysForWhatIsDone) {
     const auto meet = [](int enemy, int times) {
         GameEventCenter::Instance().Trigger(
             GameEventType::EventKillMonster,
-            EventTriggerData(EventTriggerType::KillMonster, enemy, times, true));
+            EventTriggerData(EventTriggerType::KillMonster, enemy, times, false));
     };
     const auto rows = [] {
         if (!ScenePopups::Of<EventQuestPopup>().isOpen) TapOn(Find("Hub/Challenges/Errands"));
@@ -337,6 +337,7 @@ TEST_F(Days, TheListOfErrandsShowsHowFarTheyAreAndPaysForWhatIsDone) {
     };
     meet(0, 38);
     meet(0, 1);
+    static_cast<Component&>(errands).OnAppQuit();
     errands.Init();  // as after a new start
     EXPECT_EQ(errands.runningEventList.size(), 2u) << "others come tomorrow";
     meet(1, 5);

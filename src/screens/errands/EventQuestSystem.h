@@ -48,6 +48,7 @@ protected:
     void OnFirstCreate() override;
     void OnStart() override;
     void OnAppFocus(bool focused) override;
+    void OnAppQuit() override { SaveEvent(); }  // some progress may only be in memory
 
 private:
     Routine WaitForMorning();
