@@ -43,8 +43,10 @@ Prize GiveItem(int item, int value) {
     return {"pw_" + std::to_string(item), value};
 }
 
-Prize GiveLevel(int hero) {
-    ReadWriteDataHero::Instance().LevelUp(hero);
+Prize GiveLevel(int hero, int gemsInstead) {
+    ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
+    if (heroes.GetCurrentHeroLevel(hero) == ReadWriteDataHero::maxLevel) return GiveGems(gemsInstead);
+    heroes.LevelUp(hero);
     return {"hero_" + std::to_string(hero) + "_max"};
 }
 
@@ -70,7 +72,7 @@ Prize OfferAnyHero(int gemsInstead) {
     return Offer(heroes[size_t(Random::Range(0, int(heroes.size())))], gemsInstead);
 }
 
-Prize Give(int kind, int value) {
+Prize Give(int kind, int value, int gemsForTheTop) {
     switch (kind) {
         case 0: {
             const int hero = BattleResult::AnyOtherHero();
@@ -79,9 +81,9 @@ Prize Give(int kind, int value) {
         case 1:
             return ReadWriteDataHero::Instance().IsHeroOwned(0) ? GiveGems(value) : Offer(0, value);
         case 2:
-            return GiveLevel(1);
+            return GiveLevel(1, gemsForTheTop);
         case 3:
-            return GiveLevel(2);
+            return GiveLevel(2, gemsForTheTop);
         case 7:
             return GiveItem(0, value);
         case 8:
@@ -118,9 +120,10 @@ static Prize Draw() {
     for (int i = 0; i < int(rates.size()); ++i) rates[size_t(i)] = table.GetChestRate(i, stage);
     const int kind = BattleResult::GetRewardByRate(rates, Random::Range(0, 100));
     if (kind < 0) return {};
-    // The table has no gems for those who have everybody who is offered: they get what the other offer is worth.
-    const int value = table.GetChestValue(kind, stage);
-    return Give(kind, value > 0 ? value : table.GetChestValue(1, stage));
+    // The table has no gems for those who have everybody who is offered, nor for a hero who can't rise any more: they get
+    // what the other offer is worth.
+    const int value = table.GetChestValue(kind, stage), otherwise = table.GetChestValue(1, stage);
+    return Give(kind, value > 0 ? value : otherwise, otherwise);
 }
 
 void BattleResult::FillChests() {

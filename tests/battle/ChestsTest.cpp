@@ -111,6 +111,10 @@ TEST_F(ChestsTest, HoldWhatThePlayerHasFromThenOn) {
         EXPECT_EQ(open(kind).picture, picture) << kind;
         EXPECT_EQ(kept() - before, more) << kind;
     }
+    heroes.LevelUpTo(2, ReadWriteDataHero::maxLevel);
+    const int gems = Gems();
+    EXPECT_EQ(open(3).picture, "gem") << "nobody finds a level there that he can't use";
+    EXPECT_EQ(Gems(), gems + 7);
 }
 
 // The prizes belong to the player before the chests are seen. The purse counts those that have been.
