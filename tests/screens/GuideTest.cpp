@@ -62,6 +62,20 @@ TEST_F(Book, ShowsTheTowersThatTheLatestMapAllows) {
     EXPECT_EQ(TextOf<Popup>(about + "Skills/1/Name"), "Cloudburst");
 }
 
+TEST_F(Book, ShowsWhatAStepOfTheUpgradesHasChangedAtOnce) {
+    constexpr int kBangPot = 2, kStrongerStuff = 2;  // 5 more damage
+    Enter(7);
+    const auto least = [] {
+        TapOn(Towers().listSelectTower[kBangPot][0]->object());
+        return std::atoi(TextOf<Popup>("Content/TowerPage/About/Values/Damage/Text").c_str());
+    };
+    const int before = least();
+    Back();
+    ReadWriteDataGlobalUpgrade::Instance().Save(kBangPot, kStrongerStuff);
+    TapOn(Find("Hub/Own/Book"));
+    EXPECT_EQ(least(), before + 5);
+}
+
 TEST_F(Book, ShowsTheMoodsThatThePlayerHasMet) {
     Enter(1);
     Turn("Moods");

@@ -55,6 +55,7 @@ void GuideTowerController::MakeButtons() {
 
 void GuideTowerController::Init() {
     Open();
+    ReadDataTower::Instance()->ReadTowerParameter();  // steps may have been built since the map was entered
     if (listSelectTower.empty()) MakeButtons();
     // After the last victory there is no next map to ask.
     const int map =
