@@ -10,6 +10,7 @@
 #include "runtime/scene/Describe.h"
 #include "save/Currencies.h"
 #include "save/Maps.h"
+#include "services/ApplicationEntry.h"
 #include "services/BuyForGems.h"
 #include "services/Services.h"
 #include "store/SaleBundles.h"
@@ -112,6 +113,14 @@ void ItemPowerUpGroupController::UpdateQuantities() {
 }
 
 // --- all together ----------------------------------------------------------------------------------------------
+
+void StorePopupController::OnCreate() {
+    GameplayPopupController::OnCreate();
+    if (auto* game = ApplicationEntry::Existing()) game->dayBegan.Add(*this, &StorePopupController::BeginDay);
+}
+void StorePopupController::BeginDay() {
+    if (isOpen) InitDefaultData();
+}
 
 void StorePopupController::Init() {
     if (!isOpen) OpenWithScaleAnimation();

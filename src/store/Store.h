@@ -108,8 +108,12 @@ public:
     void PlayAnimationNotEnoughGem() { gemController->PlayAnimationNotEnoughGem(); }
     void SendEventOpenPanel() const;
 
+protected:
+    void OnCreate() override;
+
 private:
     void InitDefaultData();
+    void BeginDay();  // with another present
 };
 
 class StoreButtonController : public ButtonController {

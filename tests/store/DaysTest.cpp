@@ -355,6 +355,32 @@ TEST_F(Days, TheListOfErrandsShowsHowFarTheyAreAndPaysForWhatIsDone) {
     EXPECT_EQ(rows().at(0)->textProgress->text, "5/60");
 }
 
+TEST_F(Days, WhoeverLooksAtTheErrandsOrTheShopAtMidnightSeesWhatIsNew) {
+    const DateTime evening(2027, 1, 5, 23, 59);
+    DateTime::SetNow(evening);
+    ComeOften();
+    auto& shop = LifetimeCanvas::Instance().storePopupController();
+    auto& list = ScenePopups::Of<EventQuestPopup>();
+    EventQuestSystem& errands = EventQuestSystem::Instance();
+    for (RunningEventData& errand : errands.runningEventList)
+        errand.endTime = evening + TimeSpan::FromSeconds(30);
+    shop.OpenAt(StorePopupController::kOffers);
+    list.Init();
+    const auto present = [] {
+        return Find("Presents/Daily").GetComponentInChildren<GeneralItem>()->itemAvatar->sprite;
+    };
+    const Sprite before = present();
+    DateTime::SetNow(evening + TimeSpan::FromSeconds(120));
+    WaitForMorning();
+    EXPECT_NE(present(), before);
+    const auto rows = list.GetComponentsInChildren<EventQuestEntry>();
+    ASSERT_EQ(rows.size(), errands.runningEventList.size());
+    for (size_t i = 0; i < rows.size(); ++i) {
+        EXPECT_EQ(rows[i]->curEventData.eventid, errands.runningEventList[i].configData.eventid);
+        EXPECT_FALSE(rows[i]->timeRemainText->text.empty());
+    }
+}
+
 TEST_F(Days, AHolidaysErrandDoesNotComeTwice) {
     EventQuestSystem& errands = EventQuestSystem::Instance();
     const auto nextDay = [&](DateTime now) {

@@ -5,6 +5,7 @@
 #include "save/Rewards.h"
 #include "screens/errands/EventQuestSystem.h"
 #include "screens/WorldMap.h"
+#include "services/ApplicationEntry.h"
 #include "services/Services.h"
 
 namespace varnholt {
@@ -98,6 +99,14 @@ void EventQuestEntry::OnClaimRewardBtnClicked() {
 }
 
 // --- all of them -------------------------------------------------------------------------------------------------
+
+void EventQuestPopup::OnCreate() {
+    GameplayPopupController::OnCreate();
+    if (auto* game = ApplicationEntry::Existing()) game->dayBegan.Add(*this, &EventQuestPopup::BeginDay);
+}
+void EventQuestPopup::BeginDay() {
+    if (isOpen) Init();
+}
 
 void EventQuestPopup::Init() {
     Errands().RefreshOnNewDay();

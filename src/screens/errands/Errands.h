@@ -58,7 +58,11 @@ public:
     void Init() override;
     int IndexOf(const EventQuestEntry& entry) const;  // among the finished errands; -1: it is none of them
 
+protected:
+    void OnCreate() override;
+
 private:
+    void BeginDay();
     void ShowEntries();
 
     Rows<EventQuestEntry> eventList;
