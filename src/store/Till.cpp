@@ -133,9 +133,9 @@ void InappPurchaseEditor::GrantSaleBundle(const SaleBundleConfigData& bundle) {
     for (const int hero : bundle.heroid) {
         rewards.push_back(Hero(hero));
         if (Heroes().IsHeroOwned(hero)) continue;
-        Heroes().UnlockHero(hero);
         if (bundle.havepet) Heroes().UnlockPet(hero);
         Heroes().LevelUpTo(hero, bundle.herolevel);
+        Heroes().UnlockHero(hero);  // the last, as whoever shows heroes hears of it
     }
     if (bundle.gembonus > 0) rewards.emplace_back(RewardType::Gem, bundle.gembonus, true);
     for (size_t i = 0; i < bundle.itemids.size(); ++i)

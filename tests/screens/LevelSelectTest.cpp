@@ -6,6 +6,8 @@
 #include "screens/HeroLineUp.h"
 #include "screens/Visit.h"
 #include "screens/WorldMap.h"
+#include "services/Purchases.h"
+#include "services/Services.h"
 #include "store/Store.h"
 
 using namespace varnholt;
@@ -140,6 +142,9 @@ TEST_F(Preparation, AHeroWhoJoinsStepsForwardAtOnce) {
     ReadWriteDataHero::Instance().UnlockHero(7);
     EXPECT_EQ(first()->HeroID(), 7);
     EXPECT_FALSE(first()->lockImage->IsActiveSelf());
+    ReadWriteDataPlayerCurrency::Instance().Save(399);
+    Services().InApPurchase().PurchaseSaleBundle("vh.sale.bundle.starter");
+    EXPECT_EQ(Find("LineUp/Heroes/Hero_6/Level").GetComponent<Text>()->text, "3") << "as her basket says";
 }
 
 TEST_F(Preparation, AHeroAtTheCampIsAskedThere) {
