@@ -56,6 +56,19 @@ TEST_F(Camp, SellsAHeroOnce) {
     EXPECT_TRUE(Heroes().IsHeroOwned(4) && Heroes().IsHeroOwned(5) && !Heroes().IsHeroOwned(3));
 }
 
+TEST_F(Camp, MarksWhomTheGemsSufficeForAsTheMapDoes) {
+    Enter(249);
+    const auto marks = [] { return IsSeen("Content/Heroes/3/Dot") + 2 * IsSeen("Content/Heroes/4/Dot"); };
+    EXPECT_EQ(marks(), 0);
+    Back();
+    ReadWriteDataPlayerCurrency::Instance().ChangeGem(71, true);  // such as an errand's
+    TapOn(Find("Hub/Own/Heroes"));
+    EXPECT_EQ(marks(), 3);
+    TapHero(3);
+    Tap<Popup>("Content/Next/Buy");
+    EXPECT_EQ(marks(), 0);
+}
+
 TEST_F(Camp, TwoQuickPressesOfTheBackKeyLeaveNoPetOverIt) {
     Enter(0);
     Tap<Popup>("Content/Place/ShowPet");

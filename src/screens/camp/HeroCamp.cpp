@@ -143,6 +143,7 @@ void SelectHeroButtonGroupController::OnStart() {
     Heroes().OnSkillPointChangeEvent.Add(*this, &Self::UpdateNotify);
     Heroes().OnHeroLevelChangeEvent.Add(*this, &Self::UpdateNotify);
     Heroes().OnBuyNewHero.Add(*this, &Self::UpdateNotify);
+    ReadWriteDataPlayerCurrency::Instance().OnGemChangeEvent.Add(*this, &Self::UpdateNotify);
 }
 
 void SelectHeroButtonGroupController::AutoChoseHero(int heroID) {
