@@ -93,9 +93,9 @@ Routine RewardGroupController::UpdateRankBarResult() {
 void DailyTrialResultPopupController::Init(BattleStatus) {
     OpenWithScaleAnimation();
     title->text = GameTools::GetLocalization(TrialMissions::IsReached(0) ? "WELL_HELD" : "SUPPER_IS_COLD");
-    const bool isAllTaken = ReadWriteDataDailyTrial::Instance().IsDoneMaxTierMission(TrialMissions::day);
+    const bool wasAllTaken = TrialMissions::doneBefore == ReadWriteDataDailyTrial::missionDoneMaxTier;
     message->text =
-        isAllTaken ? GameTools::GetLocalization("TRIAL_TAKEN") : ScreenTexts::Shown(BattleMode::kHeldCounts);
+        wasAllTaken ? GameTools::GetLocalization("TRIAL_TAKEN") : ScreenTexts::Shown(BattleMode::kHeldCounts);
     const std::vector<int> heroes = DailyTrialParameter::Instance().getListInputHeroesID(TrialMissions::day);
     if (!heroes.empty()) {
         hero->figure.SetFigure(&Figure::Load("hero_" + std::to_string(heroes.front())));

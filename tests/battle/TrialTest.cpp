@@ -1,4 +1,5 @@
 // The daily trial's waves: each waits for the player, and for the end of the one before.
+#include "app/Localization.h"
 #include "app/ScenePopups.h"
 #include "battle/Fixture.h"
 #include "battle/GameLogicController.h"
@@ -68,6 +69,15 @@ TEST_F(Trial, ItsEndShowsWhatIsNew) {
         const auto& chests = result.rewardGroupController->listRewardController;
         EXPECT_EQ(chests[0]->animator->State(), chest);
         EXPECT_EQ(chests[1]->animator->State(), "Rest");
+    }
+}
+
+TEST_F(Trial, ItSaysThatItsChestsAreTakenOnlyOnceTheyWere) {
+    for (const bool wasBefore : {false, true}) {
+        Begin();
+        Battle().CurrentWave = 10;
+        EXPECT_EQ(Lose().message->text == GameTools::GetLocalization("TRIAL_TAKEN"), wasBefore);
+        EXPECT_TRUE(ReadWriteDataDailyTrial::Instance().IsDoneMaxTierMission(0));
     }
 }
 
