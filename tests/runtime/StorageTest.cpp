@@ -251,12 +251,12 @@ TEST_F(Storage, SettingsOfAFolderThatCantBeWrittenToHold) {
 }
 
 TEST_F(Storage, SettingsStayThePlayersWhenTheGameRunsAsRoot) {
-    if (geteuid() != 0) GTEST_SKIP() << "only root can play for somebody else";
     constexpr uid_t kPlayer = 1000;
     KeyValueStore::Open(In("settings.db"));
     KeyValueStore::Close();
     fs::remove(In("settings.db-wal"));
-    ASSERT_EQ(chown(In("settings.db").c_str(), kPlayer, kPlayer), 0);
+    if (chown(In("settings.db").c_str(), kPlayer, kPlayer) != 0)
+        GTEST_SKIP() << "only root can play for somebody else, and not in every sandbox";
     KeyValueStore::Open(In("settings.db"));
     KeyValueStore::Close();
     for (const fs::directory_entry& file : fs::directory_iterator(folder)) {
