@@ -40,15 +40,12 @@ void InMapStartWaveButton::Show(bool isFlyEnemy) {
     Place();
 }
 
-// Out of the way of counters and round buttons, which have the upper corners, and of heroes, cards and the bag at the
-// foot.
+// Out of the way of what lies at the upper edge, also of the strip about a tower, and of heroes, cards and the bag at
+// the foot.
 static Vector2 KeepClear(Vector2 at, Vector2 screen) {
-    constexpr float kSide = 100, kTop = 50, kCounters = 105, kButtons = 140, kFoot = 160;
-    const Vector2 most = screen / 2 - Vector2{kSide, kTop};
-    at = {std::clamp(at.x, -most.x, most.x), std::clamp(at.y, kFoot - screen.y / 2, most.y)};
-    if (at.y > screen.y / 2 - kCounters) at.x = std::max(at.x, 480 - screen.x / 2);
-    if (at.y > screen.y / 2 - kButtons) at.x = std::min(at.x, screen.x / 2 - 280);
-    return at;
+    constexpr float kSide = 100, kCounters = 105, kStrip = 150, kStripBegins = -245, kFoot = 160;
+    const float side = screen.x / 2 - kSide, top = at.x < kStripBegins ? kCounters : kStrip;
+    return {std::clamp(at.x, -side, side), std::clamp(at.y, kFoot - screen.y / 2, screen.y / 2 - top)};
 }
 
 static Vector2 Seen(Vector2 place) {
@@ -90,8 +87,8 @@ static Vector2 FreePlaceAt(Vector2 gate) {
             const float angle = float(i) * 22.5f * kRadians;
             const Vector2 place = gate + Vector2{std::cos(angle), std::sin(angle)} * way;
             const float pixels = 720 / Camera::View().height;
-            const float pushed = (Seen(place) - (place - Camera::View().Center()) * pixels).Length();
-            const float cost = Hidden(place, gate) + kWorth * way + kPush * pushed;
+            const Vector2 seen = Camera::View().Center() + Seen(place) / pixels;
+            const float cost = Hidden(seen, gate) + kWorth * way + kPush * (seen - place).Length() * pixels;
             if (cost >= least) continue;
             least = cost;
             best = place;

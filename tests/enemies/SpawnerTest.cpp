@@ -9,6 +9,8 @@
 #include "data/MapRules.h"
 #include "enemies/SpawnEnemy.h"
 #include "runtime/render/Camera.h"
+#include "towers/SpawnTower.h"
+#include "towers/TowerModel.h"
 #include "towers/ui/BuildRegion.h"
 
 using namespace varnholt;
@@ -151,6 +153,29 @@ TEST_F(SpawnerTest, TheButtonThatCallsAWaveKeepsUpWithAMapThatIsDragged) {
     EXPECT_EQ(button.Position(), place) << "the finger rests";
     hand::Release();
     App::Frame(0.02f);
+}
+
+// The menu brings the view along.
+TEST_F(SpawnerTest, TheButtonsThatCallWavesStayAtTheirGatesAndClearOfATowersStrip) {
+    constexpr float kNear = 1.5f, kRadius = 43;  // world units; pixels
+    for (const int map : {2, 3, 7}) {
+        Begin(map);
+        SpawnTower::Instance().Build(0, 0, 3).ChooseTower();
+        Pass(0.6f, 0.1f);
+        const SceneObject& strip = Find("Canvas/Hud/Building");
+        const Rect box = RectTransform::Of(strip)->LocalRect();
+        ASSERT_TRUE(strip.IsActive());
+        for (auto* button :
+             SceneObject::FindByName("Canvas")->GetComponentsInChildren<InMapStartWaveButton>(true)) {
+            button->Show(false);
+            const Vector2 place = button->transform().Position(),
+                          onStrip = strip.InverseTransformPoint(place);
+            const Vector2 nearest{std::clamp(onStrip.x, box.x, box.x + box.width),
+                                  std::clamp(onStrip.y, box.y, box.y + box.height)};
+            EXPECT_LT((place - Vector2(button->StartWavePosition->Position())).Length(), kNear) << map;
+            EXPECT_GT((onStrip - nearest).Length(), kRadius) << map;
+        }
+    }
 }
 
 TEST_F(SpawnerTest, EverybodyComesThroughHisGate) {
