@@ -44,6 +44,7 @@ void InputFilterManager::OnFrame() {
         way = {};
         if (!IsWhereTapped(tappedWithin)) tappedWhen = -1;
     }
+    if (Input::BackWentUp()) tappedWhen = -1;
     // Also with the finger that stays, which is no tap when it goes, and beside a menu that closes.
     if (Input::Fingers().size() > 1) isMovingCamera = true;
     const GameData& battle = GameData::Instance();

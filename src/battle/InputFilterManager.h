@@ -28,7 +28,8 @@ public:
     void SetIsClickingUI();
     void ResetTimeout() { isClickUI = false; }
     // Battles teach to tap twice. Whatever acts at the first tap calls this where the second one would do something
-    // else, such as a button that is gone by then. A tap elsewhere comes between them. `within`: pixels of 720.
+    // else, such as a button that is gone by then. A tap elsewhere comes between them, or the back key. `within`:
+    // pixels of 720.
     void IgnoreSecondTap(float within = 50);
     bool IsSecondTap() const;
     void OnHandleInput_ClickMapToMoveHero(const ClickInputData& tap);
@@ -56,7 +57,7 @@ private:
     bool isMovingCamera = false;  // it drags the map
     Vector2 way;                  // that it has gone
     float timeTracking = 0;
-    Vector2 tappedWhere;  // the first tap of such a pair, and when; -1 after one elsewhere
+    Vector2 tappedWhere;  // the first tap of such a pair, and when; -1 if something came between
     double tappedWhen = -1;
     float tappedWithin = 0;  // heights of the picture
 };

@@ -420,6 +420,15 @@ TEST_F(TowerMenus, CloseWithTwoQuickTapsAsWithOne) {
     }
 }
 
+TEST_F(TowerMenus, OpenAgainAtOnceAfterTheBackKey) {
+    for (int time = 0; time < 2; ++time) {
+        TapSpot(0);
+        EXPECT_TRUE(IsSeen("Buy"));
+        hand::Back();
+        Pass(0.2f);
+    }
+}
+
 TEST_F(TowerMenus, StandAroundTheirTowersClearOfTheStrip) {
     constexpr Vector2 kToTheMiddle{0, 0.62f};
     constexpr float kNear = 0.3f, kHalfOfBoth = 2;  // world units
