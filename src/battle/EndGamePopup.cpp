@@ -60,7 +60,9 @@ void EndGamePopupController::Victory() {
         victoryText->text += "\n" + Format(GameTools::GetLocalization("THREE_STARS"),
                                            StarParameter::Instance().LivesForThree(battle.TotalHealth));
     livesText->text = std::to_string(battle.CurrentHealth) + "/" + std::to_string(battle.TotalHealth);
-    gemAmountText->text = "+" + std::to_string(battle.GetActuallyGemAmount());
+    const int gems = battle.GetActuallyGemAmount();
+    gemAmountText->text = "+" + std::to_string(gems);
+    gemGroup->SetActive(gems > 0);
     ShowWinners();
     restartGroup->SetActive(!AreChestsWaiting());  // who fights again at once would never see them
     heroesLevelUpItemGroupController->InitData();
@@ -113,7 +115,7 @@ void EndGamePopupController::Restart() {
 }
 
 COMPONENT(EndGamePopupController, GameplayPopupController) {
-    FIELDS(victoryGroup, defeatGroup, restartGroup, endGameRewardPopupController,
+    FIELDS(victoryGroup, defeatGroup, restartGroup, gemGroup, endGameRewardPopupController,
            heroesLevelUpItemGroupController, gemAmountText, livesText, victoryText, defeatText, tipName,
            tipText, tipAvatar, listStar, winners, guest, delayTimeToOpen, delayTImeToInvokeStars,
            timeBetweenStars);

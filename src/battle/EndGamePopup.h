@@ -15,7 +15,7 @@ namespace varnholt {
 class EndGamePopupController : public GameplayPopupController {
 public:
     Ref<SceneObject> victoryGroup, defeatGroup;
-    Ref<SceneObject> restartGroup;  // of the victory
+    Ref<SceneObject> restartGroup, gemGroup;  // of the victory
     Ref<EndGameRewardPopupController> endGameRewardPopupController;
     Ref<HeroesLevelUpItemGroupController> heroesLevelUpItemGroupController;
     Ref<Text> gemAmountText, livesText, victoryText;

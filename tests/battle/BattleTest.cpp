@@ -95,6 +95,7 @@ TEST_F(BattleTest, AWonOneOpensTheNextMapAndKeepsStarsAndGems) {
     for (const Ref<SceneObject>& star : result.listStar) seen += star->IsActive();
     EXPECT_EQ(seen, 2);
     EXPECT_EQ(result.gemAmountText->text, "+7");
+    EXPECT_TRUE(result.gemGroup->IsActive());
     EXPECT_THAT(result.victoryText->text, testing::HasSubstr("18 lives")) << "what the third one asks for";
     EXPECT_EQ(SceneObject::FindFirst<HeroLevelUpItem>()->heroLevelText->text,
               "Level " + std::to_string(ReadWriteDataHero::Instance().GetCurrentHeroLevel(2) + 1));
@@ -110,8 +111,10 @@ TEST_F(BattleTest, TheLastStarAndANewLevelAreHeardToTheirEnd) {
     Begin(0);
     Battle().Result.stars = 3;
     Battle().Result.heroesBefore = {{0, -1}, {1, -1}, {2, -1}};
-    Gameplay::UIRootController::Instance().endGamePopupController().Init(BattleStatus::Victory);
+    EndGamePopupController& result = Gameplay::UIRootController::Instance().endGamePopupController();
+    result.Init(BattleStatus::Victory);
     Pass(4);
+    EXPECT_FALSE(result.gemGroup->IsActive()) << "no gem was found";
     std::vector<std::string> heard;
     for (const AudioSource* channel :
          ORU::Core::SoundFxManager::Instance().GetComponentsInChildren<AudioSource>())
