@@ -166,10 +166,14 @@ void ApplicationEntry::OnStart() {
 
 // A battle is fought to its end on the day on which it began.
 Routine ApplicationEntry::BeginDays() {
+    int today = 0;
     while (true) {
-        if (Scenes::Active() != GameApplication::GameplaySceneName && StaticMethod::CheckIfDayPassed())
-            BeginDay();
-        co_await RealSeconds{60};
+        if (const int day = StaticMethod::Today();
+            day != today && Scenes::Active() != GameApplication::GameplaySceneName) {
+            today = day;
+            if (StaticMethod::CheckIfDayPassed()) BeginDay();
+        }
+        co_await RealSeconds{1};
     }
 }
 

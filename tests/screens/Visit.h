@@ -32,10 +32,16 @@ protected:
             if (root->name != "SaveStores") root->Destroy();
     }
 
+    // The day has begun, and its present is taken.
+    static void BeHereForBreakfast() {
+        Wait(1.5f);
+        ReadWriteDataDailyReward& presents = ReadWriteDataDailyReward::Instance();
+        presents.SetReceiveRewardStatus(presents.GetCurrentDay());
+    }
     // Whatever would come by itself today has been there.
     static void TakePresents() {
+        BeHereForBreakfast();
         GameTools::SetLastTimeCheckInSubscription(0, GameTools::GetNow());
-        ReadWriteDataDailyReward::Instance().SetReceiveRewardStatus(0);
         KeyValueStore::SetInt(DailyCheckinManager::kDayOfOffer, StaticMethod::Today());
     }
     static void Open(std::string_view scene) {

@@ -162,7 +162,7 @@ TEST_F(Days, SevenInARow) {
 TEST_F(Days, TheShopShowsWhatTodaysBasketHolds) {
     for (int day = 1; day < 4; ++day) {
         DateTime::SetNow(DateTime(2027, 1, day, 20));
-        ReadWriteDataDailyReward::Instance().SetReceiveRewardStatus(0);
+        BeHereForBreakfast();
         GameTools::SetLastTimeCheckInSubscription(0,
                                                   DateTime(2027, 1, day, 20) + TimeSpan::FromSeconds(-86400));
         std::vector<int> before;
@@ -201,7 +201,7 @@ TEST_F(Days, AnOfferComesEveryThirdDayAndNeverTwiceInARow) {
     for (const auto& [day, gems, mapsWon, seen] : visits) {
         DateTime::SetNow(DateTime(2027, 1, day, 20));
         GameTools::SetLastTimeCheckInSubscription(0, GameTools::GetNow());
-        ReadWriteDataDailyReward::Instance().SetReceiveRewardStatus(0);
+        BeHereForBreakfast();
         ReadWriteDataPlayerCurrency::Instance().Save(gems);
         for (int map = 4; map < mapsWon; ++map) ReadWriteDataMap::Instance().IncreaseMapIdUnlock(map);
         EXPECT_EQ(Come(), seen) << "day " << day << ", " << gems << " gems";

@@ -175,7 +175,7 @@ TEST_F(Shop, HidesFavoursForNobodyAndPresentsThatAreNotReady) {
     EXPECT_EQ(tap("Film"), 8) << "one a day";
     EXPECT_TRUE(IsSeen(cards + "Film/Tomorrow"));
     DateTime::SetNow(DateTime::Now() + TimeSpan::FromSeconds(86400));
-    Wait(61);
+    Wait(1.5f);
     EXPECT_FALSE(IsSeen(cards + "Film/Tomorrow")) << "midnight came while they were open";
     EXPECT_EQ(tap("Film"), 16);
 }
