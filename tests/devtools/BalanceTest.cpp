@@ -48,6 +48,18 @@ TEST_F(Balance, SavesEachMapAsItWasRead) {
     for (size_t i = 0; i < groups.size(); ++i) EXPECT_EQ(groups[i].Int("time"), before[i].Int("time"));
 }
 
+TEST_F(Balance, ShowsNumbersOfTwoDigits) {
+    const std::vector<InputField*> fields = tool.GetComponentsInChildren<InputField>(true);
+    EXPECT_GE(fields.size(), 7u);
+    for (const InputField* field : fields) {
+        Text& label = *field->label;
+        label.text = "17";
+        TextStyle wide = label.style;
+        wide.width = 0;
+        EXPECT_EQ(label.PreferredSize().x, TextBlock("17", wide).Size().x) << field->object().Path();
+    }
+}
+
 TEST_F(Balance, KeepsTheOldTablesWhereOneWasNotRead) {
     tool.OnPushBtnClicked();
     const std::string map = Saved("/map_0.csv"), groups = Saved("/enemy_formation.csv");
