@@ -98,6 +98,7 @@ void UIRootController::PauseWhileAway() {
 
 }  // namespace Gameplay
 
+COMPONENT(GroupInforController) {}
 COMPONENT(UICinematicEffectController) { FIELDS(duration); }
 
 COMPONENT(Gameplay::UIRootController) {

@@ -16,6 +16,8 @@ class NewTowerInformationUIManager;
 class UpgradeTowerPopupController;
 class WaveMessageController;
 
+class GroupInforController : public CustomComponent {};  // a name in templates, without any work
+
 // The black bars of a boss's entrance, and the way out of the interface when a battle has ended.
 class UICinematicEffectController : public CustomComponent {
 public:

@@ -74,18 +74,32 @@ void RewardGroupController::Init() {
 
 Routine RewardGroupController::UpdateRankBarResult() {
     static constexpr float kSeconds[] = {1, 0.75f, 0.5f}, kPause = 0.3f;
-    const float unit = maxValue / float(std::max(GameData::Instance().TotalWave, 1));
     int waves = 0;
     for (int tier = 0; tier < TrialMissions::kTiers && TrialMissions::WavesIn(tier) > 0; ++tier) {
         if (tier > 0) co_await Seconds{kPause};
         waves += TrialMissions::WavesIn(tier);
-        Tween::Value(*this, rankBar->Size().x, unit * float(waves), kSeconds[tier], [this](float width) {
-            rankBar->SetWidth(width);
-        }).SetEase(Ease::Linear);
+        Grow(waves, kSeconds[tier]);
         co_await Seconds{kSeconds[tier]};
         if (TrialMissions::IsReached(tier)) listRewardController.at(size_t(tier))->InitRewardInfor();
     }
     continueButton->SetActive(true);
+}
+
+Routine RewardGroupController::UpdateRankBar() {
+    constexpr float kSeconds = 2;
+    rankBar->SetWidth(0);
+    Grow(TrialMissions::wavesPassed, kSeconds);
+    co_await Seconds{kSeconds};
+    continueButton->SetActive(true);
+    for (int tier = 0; tier < TrialMissions::kTiers; ++tier)
+        if (TrialMissions::IsReached(tier)) listRewardController.at(size_t(tier))->InitRewardInfor();
+}
+
+void RewardGroupController::Grow(int waves, float seconds) {
+    const float unit = maxValue / float(std::max(GameData::Instance().TotalWave, 1));
+    Tween::Value(*this, rankBar->Size().x, unit * float(waves), seconds, [this](float width) {
+        rankBar->SetWidth(width);
+    }).SetEase(Ease::Linear);
 }
 
 // --- the popup ---------------------------------------------------------------------------------------------------
@@ -160,7 +174,7 @@ void WaveRankBarController::OnCreate() {
     }
 }
 
-void WaveRankBarController::OnFrame() {
+void WaveRankBarController::UpdateRankBar() {
     constexpr float kSeconds = 0.2f;
     if (shown == TrialMissions::wavesPassed) return;
     shown = TrialMissions::wavesPassed;
@@ -184,12 +198,16 @@ void WaveRankBarController::OpenChests() {
 COMPONENT(RewardController) { FIELDS(missionTier, animator, rewardAvatar, rewardQuantity, waveRank); }
 COMPONENT(RewardGroupController) {
     FIELDS(continueButton, rankBar, minValue, maxValue, listRewardController);
+    CALLS(UpdateRankBar_Victory, UpdateRankBar_Defeat);
 }
 COMPONENT(WatchOfferButtonController, ButtonController) {}
 COMPONENT(DailyTrialResultPopupController, GameplayPopupController) {
     FIELDS(wavePassedAmount, rewardGroupController, content, title, message, hero, pet, watchOffer);
     CALLS(TryToContinue);
 }
-COMPONENT(WaveRankBarController) { FIELDS(rankBar, minValue, maxValue, chestBox, waveRank, reached); }
+COMPONENT(WaveRankBarController) {
+    FIELDS(rankBar, minValue, maxValue, chestBox, waveRank, reached);
+    CALLS(UpdateRankBar);
+}
 
 }  // namespace varnholt

@@ -52,9 +52,14 @@ public:
     std::vector<Ref<RewardController>> listRewardController;
 
     void Init();
+    // In one step instead of one for each mission.
+    void UpdateRankBar_Victory() { UpdateRankBar(); }
+    void UpdateRankBar_Defeat() { UpdateRankBar(); }
 
 private:
     Routine UpdateRankBarResult();
+    Routine UpdateRankBar();
+    void Grow(int waves, float seconds);
 };
 
 // Shows what it takes for the hero of the day to stay. It is gone once he does.
@@ -93,9 +98,11 @@ public:
     std::vector<Ref<Text>> waveRank;
     Sprite reached;
 
+    void UpdateRankBar();  // to the waves that are held by now
+
 protected:
     void OnCreate() override;
-    void OnFrame() override;
+    void OnFrame() override { UpdateRankBar(); }
 
 private:
     void OpenChests();

@@ -145,6 +145,7 @@ COMPONENT(LazeController) { FIELDS(effectStart, effectEnd, firePosition); }
 COMPONENT(TowerAttackAnimLineController) {
     FIELDS(lazeController, towerAttackSingleTargetCommonController, lineShotSpeed, lineShotMaxRange,
            bulletRadius, behitEffectTemplate);
+    CALLS(Reset, OnLineShotComplete);
 }
 COMPONENT(LightningBoltController, AttackAnimationController) {}
 

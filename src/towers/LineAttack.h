@@ -40,6 +40,8 @@ public:
 
     void OnAppear() override { Hide(); }
     void OnReturnPool() override;
+    void Reset() { Hide(); }
+    void OnLineShotComplete() { Hide(); }
 
 protected:
     void OnCreate() override;

@@ -184,6 +184,7 @@ COMPONENT(AutoRotation) {
 }
 COMPONENT(AutoRotationZ) { FIELDS(rotateSpd); }
 COMPONENT(Rotate) {}
+COMPONENT(RotateFollowObject) {}
 COMPONENT(RotationOverPivot) { FIELDS(speed, RotateDirection); }
 COMPONENT(RandomRotationAtStart) { FIELDS(minValue, maxValue); }
 COMPONENT(RandomRotationOnAppear) { FIELDS(minDegree, maxDegree); }

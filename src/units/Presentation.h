@@ -126,6 +126,8 @@ protected:
     void OnFrame() override;
 };
 
+class RotateFollowObject : public CustomComponent {};  // a name in templates, without any work
+
 class RotationOverPivot : public CustomComponent {
 public:
     float speed = 1;          // degrees a frame, clockwise

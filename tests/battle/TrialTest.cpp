@@ -81,6 +81,18 @@ TEST_F(Trial, ItSaysThatItsChestsAreTakenOnlyOnceTheyWere) {
     }
 }
 
+TEST_F(Trial, ItsBarCanAlsoGrowInOneStep) {
+    Begin();
+    Battle().CurrentWave = 5;
+    RewardGroupController& missions = *Lose().rewardGroupController;
+    const float width = missions.rankBar->Size().x;
+    missions.UpdateRankBar_Defeat();
+    Pass(1);
+    EXPECT_NEAR(missions.rankBar->Size().x, width / 2, width / 20);
+    Pass(1.1f);
+    EXPECT_EQ(missions.rankBar->Size().x, width);
+}
+
 TEST_F(Trial, WhoWasLentAsksOnceADay) {
     ReadWriteDataPlayerCurrency::Instance().Save(1000);
     for (int day = 0; day < 2; ++day) ReadWriteDataDailyTrial::Instance().IncreaseDay();

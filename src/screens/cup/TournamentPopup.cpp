@@ -336,12 +336,13 @@ void TournamentPopupController::OnLoginFbButtonClicked() {
 }
 
 COMPONENT(TournamentPopupController, GameplayPopupController) {
-    FIELDS(tourAllPrizePopup, tourReceiveRewardPopup, groupTab, friendTab, friendRewardNotify, cupName,
-           seasonInfoText, seasonTimeLeftText, leaderboard, leagueTitleText, leagueIcon, curPrizeBlock,
-           nextPrizeBlock, beforeFirstBattle, blessedHeroIcon, prepareObject, loadingIcon, inviteFbObj,
-           freeChairs, loginFbObj, inviteFriendDescText, requireLoginFBDescText, chatButton);
-    CALLS(OnGroupTabClicked, OnFriendTabClicked, OnAllPrizeBtnClicked, OnChatButtonClicked,
-          OnLoginFbButtonClicked, OnInviteFriendClicked);
+    FIELDS(tournamentRulePopup, tourAllPrizePopup, tourReceiveRewardPopup, groupTab, friendTab,
+           friendRewardNotify, cupName, seasonInfoText, seasonTimeLeftText, leaderboard, leagueTitleText,
+           leagueIcon, curPrizeBlock, nextPrizeBlock, beforeFirstBattle, blessedHeroIcon, prepareObject,
+           loadingIcon, inviteFbObj, freeChairs, loginFbObj, inviteFriendDescText, requireLoginFBDescText,
+           chatButton);
+    CALLS(OnGroupTabClicked, OnFriendTabClicked, OnTourRuleButtonClicked, OnAllPrizeBtnClicked,
+          OnBestPlayerButtonClicked, OnChatButtonClicked, OnLoginFbButtonClicked, OnInviteFriendClicked);
 }
 
 }  // namespace varnholt

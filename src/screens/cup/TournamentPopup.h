@@ -14,6 +14,7 @@ namespace varnholt {
 class TournamentPopupController : public GameplayPopupController {
 public:
     Ref<TournamentEntryController> entry;  // beside it
+    Ref<TourRulePopupController> tournamentRulePopup;
     Ref<TourAllPrizePopupController> tourAllPrizePopup;
     Ref<TourReceiveRewardPopup> tourReceiveRewardPopup;
     Ref<TourTabManager> groupTab, friendTab;
@@ -36,7 +37,9 @@ public:
     bool IsReady() const { return isInited && isOpen; }
     void OnGroupTabClicked();
     void OnFriendTabClicked();
+    void OnTourRuleButtonClicked() { tournamentRulePopup->OpenWithScaleAnimation(); }
     void OnAllPrizeBtnClicked();
+    void OnBestPlayerButtonClicked() {}
     void OnChatButtonClicked();
     void OnLoginFbButtonClicked();
     void OnInviteFriendClicked();
