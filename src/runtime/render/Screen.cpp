@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <SDL_opengl.h>
 
 #include <algorithm>
 #include <memory>
@@ -68,6 +69,27 @@ void DressWindow(SDL_Window& window) {
     SDL_FreeSurface(surface);
 }
 
+// Most virtual machines and remote desktops have somebody who imitates a graphics card on the processor.
+bool IsImitated() {
+    if (!SDL_GL_GetCurrentContext()) return false;
+    using Ask = const GLubyte*(APIENTRY*)(GLenum);
+    const auto ask = reinterpret_cast<Ask>(SDL_GL_GetProcAddress("glGetString"));
+    const GLubyte* answer = ask ? ask(GL_RENDERER) : nullptr;
+    const std::string_view name = answer ? reinterpret_cast<const char*>(answer) : "";
+    return name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos;
+}
+
+SDL_Renderer* OpenCard(SDL_Window* window, Screen::Kind kind) {
+    if (kind == Screen::Kind::Unseen) return SDL_CreateRenderer(window, -1, 0);
+    SDL_Renderer* card = SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC);
+    if (!card || !IsImitated()) return card;
+    // SoftwareCard takes a third of the time, as long as the imitation doesn't take its picture to the window.
+    SDL_DestroyRenderer(card);
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    card = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE | SDL_RENDERER_PRESENTVSYNC);
+    return card ? card : SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC);
+}
+
 float UnitPixels(int height) { return 0.5f * float(height) / kDesignHeight; }
 
 // The old pictures go first, so that there is never room for both. Drivers hold what was drawn last until they draw
@@ -108,8 +130,7 @@ void Screen::Open(Kind kind, int width, int height) {
     display->window =
         SDL_CreateWindow("Varnholt", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     if (!display->window) Fail("cannot open a window");
-    display->renderer =
-        SDL_CreateRenderer(display->window, -1, kind == Kind::Window ? SDL_RENDERER_PRESENTVSYNC : 0);
+    display->renderer = OpenCard(display->window, kind);
     if (!display->renderer) Fail("cannot draw into the window");
     SDL_RendererInfo info;
     SDL_GetRendererInfo(display->renderer, &info);

@@ -1,9 +1,15 @@
 #include "runtime/render/Screen.h"
 
 #include <gtest/gtest.h>
-#include <SDL_video.h>
+#include <SDL_render.h>
 
 using namespace runtime;
+
+static SDL_Window* TheWindow() {
+    SDL_Window* window = nullptr;
+    for (Uint32 id = 1; !window; ++id) window = SDL_GetWindowFromID(id);
+    return window;
+}
 
 TEST(Screen, AWindowLeavesRoomForItsFrameOnASmallDisplay) {
     Screen::Open();  // tests have a display of 1024 by 768
@@ -14,13 +20,28 @@ TEST(Screen, AWindowLeavesRoomForItsFrameOnASmallDisplay) {
 
 TEST(Screen, FollowsItsWindow) {
     Screen::Open(Screen::Kind::Window, 800, 450);
-    SDL_Window* window = nullptr;
-    for (Uint32 id = 1; !window; ++id) window = SDL_GetWindowFromID(id);
-    SDL_SetWindowSize(window, 640, 480);  // the player pulls at its corner
+    SDL_SetWindowSize(TheWindow(), 640, 480);  // the player pulls at its corner
     Screen::DrawFrame();
     EXPECT_EQ(Screen::Width(), 640);
     EXPECT_EQ(Screen::Height(), 360);
     Screen::Resize(704, 396);
     EXPECT_EQ(Screen::Width(), 704);
     Screen::Close();
+}
+
+// In a program of its own: the imitation leaves memory behind.
+TEST(ScreenDeathTest, TheGameDrawsByItselfWhereAGraphicsCardIsOnlyImitated) {
+    testing::FLAGS_gtest_death_test_style = "threadsafe";
+    EXPECT_EXIT(
+        {
+            setenv("SDL_VIDEODRIVER", "offscreen", 1);
+            setenv("LIBGL_ALWAYS_SOFTWARE", "1", 1);  // even if there is a real one
+            setenv("__EGL_VENDOR_LIBRARY_FILENAMES", "/usr/share/glvnd/egl_vendor.d/50_mesa.json", 1);
+            Screen::Open(Screen::Kind::Window, 640, 360);
+            SDL_RendererInfo info;
+            SDL_GetRendererInfo(SDL_GetRenderer(TheWindow()), &info);
+            std::fputs(info.name, stderr);
+            std::_Exit(0);
+        },
+        testing::ExitedWithCode(0), "software");
 }
