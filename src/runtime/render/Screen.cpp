@@ -5,6 +5,7 @@
 #include <SDL_opengl.h>
 
 #include <algorithm>
+#include <cmath>
 #include <memory>
 #include <stdexcept>
 
@@ -183,19 +184,24 @@ Vector2 Screen::FromWindow(Vector2 point) {
 void Screen::Draw() {
     FitToWindow();
     Display& d = *display;
-    // Pictures are made anew for another size, but not while somebody is still dragging the window's edge.
+    // Pictures are made anew for another size, but not while somebody is still dragging the window's edge: until he lets
+    // go, all is drawn for the old height and stretched.
     constexpr int kSettled = 10;
     const bool otherSize = d.atlas && d.atlas->unitPixels != UnitPixels(d.area.h) && ++d.sameSize > kSettled;
     if (!d.atlas || otherSize || d.scene != Scenes::Count()) BeginAtlas(d);
     d.scene = Scenes::Count();
 
-    d.painter.Begin(*d.atlas, Camera::View(), d.area.w, d.area.h);
+    const float stretch = UnitPixels(d.area.h) / d.atlas->unitPixels;
+    d.painter.Begin(*d.atlas, Camera::View(), int(std::lround(float(d.area.w) / stretch)),
+                    int(std::lround(float(d.area.h) / stretch)));
     DrawRenderers(d.painter);
     SDL_RenderSetViewport(d.renderer, nullptr);
     SDL_SetRenderDrawColor(d.renderer, 0, 0, 0, 255);
     SDL_RenderClear(d.renderer);
     SDL_RenderSetViewport(d.renderer, &d.area);
+    SDL_RenderSetScale(d.renderer, stretch, stretch);
     d.drawCalls = d.painter.End(*d.renderer, d.softwareCard.get());
+    SDL_RenderSetScale(d.renderer, 1, 1);
 }
 
 void Screen::DrawFrame() {

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 #include <SDL_render.h>
 
+#include "runtime/render/SpriteRenderer.h"
+
 using namespace runtime;
 
 static SDL_Window* TheWindow() {
@@ -26,6 +28,25 @@ TEST(Screen, FollowsItsWindow) {
     EXPECT_EQ(Screen::Height(), 360);
     Screen::Resize(704, 396);
     EXPECT_EQ(Screen::Width(), 704);
+    Screen::Close();
+}
+
+TEST(Screen, NoPictureIsMadeAnewWhileSomebodyPullsAtTheWindow) {
+    Screen::Open(Screen::Kind::Window, 640, 360);
+    SceneObject& wall = SceneObject::Create("Wall");
+    wall.AddComponent<SpriteRenderer>().sprite =
+        Sprite::FromSvg("test/wall", R"(<svg viewBox="-2400 -10 4800 20"><rect x="-2400" y="-10" width="4800"
+                                     height="20" fill="#f00"/></svg>)");
+    Screen::DrawFrame();
+    const size_t pixels = Screen::PixelsOfPictures();
+    for (int width = 704; width <= 960; width += 64) {
+        SDL_SetWindowSize(TheWindow(), width, width * 9 / 16);
+        Screen::DrawFrame();
+        EXPECT_EQ(Screen::PixelsOfPictures(), pixels) << width;
+    }
+    for (int i = 0; i < 20; ++i) Screen::DrawFrame();
+    EXPECT_GT(Screen::PixelsOfPictures(), pixels) << "it stays blurred";
+    wall.Destroy();
     Screen::Close();
 }
 
