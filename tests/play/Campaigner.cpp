@@ -345,8 +345,9 @@ protected:
 private:
     // Whoever stands before a tower hides its lower part.
     bool Open(const TowerModel& tower) {
+        constexpr float kRingIsRead = 0.9f;  // a button that has come under the finger isn't heard before
         for (const float height : {0.3f, 0.8f}) {
-            player.Tap(Vector2(tower.transform().Position()) + Vector2{0, height});
+            player.Tap(Vector2(tower.transform().Position()) + Vector2{0, height}, kRingIsRead);
             const SceneObject* menu = SceneObject::FindByName("Canvas")->FindChild("Towers/Upgrade");
             if (menu->IsActive()) return true;
             if (HeroesManager::Instance().heroIDChoosing >= 0) player.Tap(106, 656);

@@ -111,7 +111,8 @@ void Player::OpenChests(int extraKeys) {
 }
 
 TowerModel* Player::Build(int kind, int spot) {
-    Tap(Vector2(BuildRegionManager::Instance().Region(spot).transform().Position()));
+    constexpr float kRingIsRead = 0.9f;  // a button that has come under the finger isn't heard before
+    Tap(Vector2(BuildRegionManager::Instance().Region(spot).transform().Position()), kRingIsRead);
     const std::string button = "Canvas/Towers/Buy/Content/" + std::to_string(kind);
     TapOn(button, 0.1f);
     TapOn(button, 1);
