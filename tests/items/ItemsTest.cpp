@@ -235,6 +235,20 @@ TEST_P(LastingItems, WorkAsLongAsTheirTextsSay) {
 INSTANTIATE_TEST_SUITE_P(Bag, LastingItems,
                          testing::Combine(testing::ValuesIn(kLasting), testing::Values(0.02f, 2 / 15.f)));
 
+TEST_F(ItemsTest, DrawTheirRingsAsFarAsTheyReach) {
+    struct Ring {
+        int item;
+        size_t range;  // its place among the item's values
+        std::string picture;
+    };
+    Enter();
+    for (const auto& [item, range, picture] :
+         {Ring{2, 0, "soup"}, Ring{4, 1, "brew"}, Ring{5, 1, "cheese"}, Ring{8, 1, "storm"}}) {
+        const float reach = InUnits(float(PowerUpItemParameter::Instance().GetCustomValue(item).at(range)));
+        EXPECT_NEAR(Sprite::Load("fx/" + picture + "/shadow").Box().width / 2, reach, 0.1f) << picture;
+    }
+}
+
 TEST_F(ItemsTest, ForMoodsStayInTheBagWhileThereAreNone) {
     Enter();
     foe->ReturnPool(0);
