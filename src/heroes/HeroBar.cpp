@@ -150,8 +150,10 @@ void SelectHeroSkill::HandleButtonClicked(const ClickedObjectData* clickedObjDat
         heroes.ChooseHeroSkill(heroID);
 }
 
+// It may have been chosen again while he took aim.
 void SelectHeroSkill::DoCooldown() {
-    SetSelected(false);
+    HeroesManager& heroes = HeroesManager::Instance();
+    if (heroes.heroSkillIDChoosing == heroID) heroes.UnChooseHeroSkill(heroID);
     ViewDisable();
     Fill(cooldownTime);
 }

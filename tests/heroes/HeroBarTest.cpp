@@ -122,6 +122,17 @@ TEST_F(HeroBarTest, ASkillIsCastWhereTheMapIsTappedAndRests) {
     EXPECT_TRUE(IsReady(skill)) << "after 26 seconds";
 }
 
+TEST_F(HeroBarTest, ASkillChosenAgainWhileItIsCastRestsAllTheSame) {
+    Enter({4});
+    SceneObject& skill = Button("Skills", 0);
+    Tap(skill);
+    TapMap({0, 1.5f});
+    Tap(skill);  // the door is still in the air
+    Pass(1);
+    EXPECT_FALSE(IsReady(skill));
+    EXPECT_EQ(Chosen(), "-1 -1") << "the next tap on the map casts nothing";
+}
+
 TEST_F(HeroBarTest, EveryHerosSkillRestsAndComesAgain) {
     for (int id = 0; id < 12; ++id) {
         Enter({id}, 1);
