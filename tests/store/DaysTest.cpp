@@ -345,6 +345,11 @@ TEST_F(Days, TheListOfErrandsShowsHowFarTheyAreAndPaysForWhatIsDone) {
     EXPECT_EQ(rows().at(0)->textProgress->text, "5/60");
     EXPECT_EQ(rows().at(1)->textProgress->text, "39/40");
     EXPECT_EQ(rows().at(1)->timeRemainText->text, "Time left: 2\u00a0h 30\u00a0min");
+    const SceneObject& later = *rows().at(1)->inactiveBtn;
+    const Vector3 place = later.LocalPosition();
+    hand::Tap(Vector2(later.Position()));
+    Wait(0.1f);
+    EXPECT_NE(later.LocalPosition(), place) << "it shakes its head";
     Back();
     meet(0, 1);
     const int gems = Gems();

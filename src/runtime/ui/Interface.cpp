@@ -146,6 +146,7 @@ void Interface::Drag(Press& press) {
         press.last = point;
         press.drag = FindDragArea(press.top, way);
         // A tap that turns into scrolling is none any more.
+        if (press.drag) press.refusing = nullptr;
         if (press.drag && press.listener && &press.drag->object() != press.listener) {
             press.listener->Tell("OnPointerUp", &Component::OnPointerUp);
             press.listener = nullptr;

@@ -295,6 +295,28 @@ TEST_F(Touch, ListsScroll) {
     EXPECT_EQ(top(), 120);
 }
 
+TEST_F(Touch, AButtonThatIsOffSaysNothingWhenItsListIsScrolled) {
+    Show(R"("view": {
+        "components": {"RectTransform": {"box": [100, 100, 300, 200]}, "ScrollView": {"content": "rows"}},
+        "children": {"rows": {
+            "components": {"RectTransform": {"box": [0, 0, 300, 1000], "anchor": "top", "pivot": "top"}},
+            "children": {)" +
+         ButtonAt("off", "0, 0, 300, 200", ", \"interactable\": false") + "}}}}");
+    int refusals = 0;
+    canvas->GetComponentInChildren<Button>()->refused.Add([&] { ++refusals; });
+    Tap(200, 250);
+    EXPECT_EQ(refusals, 1);
+    hand::Press(200, 250);
+    for (const float y : {230.f, 210.f, 190.f}) {  // it follows the finger
+        Frame();
+        hand::Move(200, y);
+    }
+    Frame();
+    hand::Release();
+    Frame();
+    EXPECT_EQ(refusals, 1);
+}
+
 TEST_F(Touch, ABarShowsWhichPartOfAListIsSeen) {
     Show(R"("view": {
         "components": {"RectTransform": {"box": [100, 100, 300, 200]}, "ScrollView": {"content": "rows", "thumb": "bar/thumb"}},
