@@ -38,7 +38,7 @@ static const struct Tournament final : BattleMode {
     std::optional<int> ItemsLeft() const override { return GameData::Instance().PowerupItemData->Left(); }
     bool HasFreeResources() const override { return false; }
     bool MayGoOnAfterDefeat() const override { return false; }
-    std::string WhereItStands() const override { return {}; }
+    std::string WhereItStands() const override { return GameTools::GetLocalization("ENTRY_STAMPED") + " "; }
     bool CountsWhenLeft() const override { return GameData::Instance().tournamentBattleTime > 0; }
     std::string AboutLeaving() const override {
         return GameTools::GetLocalization(CountsWhenLeft() ? "RULE_CONTENT_2_VILLAGE" : "CUP_LEFT_EARLY");

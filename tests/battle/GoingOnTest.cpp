@@ -206,6 +206,9 @@ TEST_F(GoingOnTest, InACupEverybodyIsOnHisOwn) {
     Gameplay::UIRootController::Instance().settingPopupController().Open();
     EXPECT_FALSE(Find("Canvas/Popups/pause(Clone)/Panel/Restart").GetComponent<Button>()->CanBeUsed())
         << "one entry, one battle";
+    EXPECT_TRUE(Find("Canvas/Popups/pause(Clone)/Panel/Message")
+                    .GetComponent<Text>()
+                    ->text.starts_with("Your entry is stamped for one battle. "));
     Gameplay::UIRootController::Instance().settingPopupController().Close();
     Pass(0.5f);
     const auto player = [](const char* name, double seconds, bool isYou) {
