@@ -165,6 +165,7 @@ void UpgradeButtonController::DoUpgrade() {
 
 void ResetButtonController::OnClick() {
     ButtonController::OnClick();
+    if (upgradePopupController->currentStar == AllStars()) return Ensure<Button>().refused();  // none is lent
     upgradePopupController->Reset();
 }
 

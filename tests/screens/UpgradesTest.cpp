@@ -77,6 +77,18 @@ TEST_F(StarUpgrades, OfferWhatCanBePaidNext) {
     EXPECT_FALSE(CanTap<Popup>("Content/BuildIt"));
 }
 
+TEST_F(StarUpgrades, AreNotTakenBackWhereNoneIsBuilt) {
+    Enter(2);
+    Choose(2, 1);
+    const std::string chosen = TextOf<Popup>("Content/About/Description");
+    const SceneObject& reset = In<Popup>("Content/Reset");
+    const Vector3 place = reset.LocalPosition();
+    hand::Tap(Vector2(reset.Position()));
+    Wait(0.1f);
+    EXPECT_NE(reset.LocalPosition(), place) << "it shakes its head";
+    EXPECT_EQ(TextOf<Popup>("Content/About/Description"), chosen);
+}
+
 TEST_F(StarUpgrades, ChangeTheTowersOfTheNextSceneUntilTheyAreTakenBack) {
     const auto price = [] { return TowerParameter::Instance().GetPrice(0, 0); };
     Enter(2);
