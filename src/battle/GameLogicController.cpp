@@ -67,8 +67,7 @@ void GameLogicController::Defeated() {
     BattleMode::Current().ShowEnd(BattleStatus::Defeat);
 }
 
-// Whoever closes the game leaves the battle, too.
-void GameLogicController::OnAppQuit() {
+void GameLogicController::KeepWhatCounts() const {
     const BattleMode& mode = BattleMode::Current();
     if (!GameData::Instance().IsGameOver && mode.CountsWhenLeft()) mode.Keep(BattleStatus::Defeat);
 }

@@ -16,12 +16,13 @@ public:
     void DecreaseHealth(int lives);    // nothing once the last one is gone
     void LetIn(int enemy, int lives);  // one of that kind got in, and takes so many
 
-    void Defeated();  // there is no way to go on, or the player doesn't want to
-    void EndGame();   // the interface leaves; result popups call it
+    void Defeated();              // there is no way to go on, or the player doesn't want to
+    void KeepWhatCounts() const;  // as if he left now
+    void EndGame();               // the interface leaves; result popups call it
 
 protected:
     void OnFrame() override;
-    void OnAppQuit() override;
+    void OnAppQuit() override { KeepWhatCounts(); }
 
 private:
     bool IsWon() const;

@@ -8,6 +8,8 @@
 #include "battle/EndGamePopup.h"
 #include "battle/EndlessMode.h"
 #include "battle/GameData.h"
+#include "battle/GameLogicController.h"
+#include "battle/GameplayManager.h"
 #include "battle/IncomingWavePopup.h"
 #include "battle/Lessons.h"
 #include "battle/SettingPopup.h"
@@ -89,6 +91,8 @@ void UIRootController::OnAppFocus(bool focused) {
 
 // Also behind a panel that is on its way out: the battle would go on when it has left.
 void UIRootController::PauseWhileAway() {
+    // Without another word a phone ends what waits in the background, and a computer that is shut down its windows.
+    GameplayManager::Instance().gameLogicController->KeepWhatCounts();
     const GameData& battle = GameData::Instance();
     const auto* panel = SceneObject::FindFirst<DroppingPopup>();
     const bool staysPaused = battle.IsPause && (!panel || panel->isOpen);

@@ -137,15 +137,19 @@ void Keep(int milliseconds, const std::vector<int>& heroes) {
     }
     const int season = GameTools::tourSeasonInfo->seasonNumber;
     const Data waiting = Unsent();  // the cloud may not know the best one yet
-    const Data* score = IsOfNow(waiting, season) ? waiting.Find("score") : nullptr;
+    const bool isWaiting = IsOfNow(waiting, season);
+    const Data* score = isWaiting ? waiting.Find("score") : nullptr;
     if (score && milliseconds <= score->number) return SendAgain();
     const int code = GameTools::GetEncodedHeroList(heroes);
-    const bool isFirst = own.curgroupid < -1;  // there is no record yet
-    Data changes = Data::Record();
+    const bool hasGroup = own.curgroupid >= 0;
+    // The cloud may not have heard of that group either.
+    const Data* unsent = isWaiting && hasGroup ? waiting.Find("changes") : nullptr;
+    Data changes = unsent ? *unsent : Data::Record();
+    const bool isFirst =  // there is no record yet
+        own.curgroupid < -1 || changes.Find("Tournament/Users/" + player);
     const auto change = [&](std::string_view path, std::string_view key, const Data& value) {
         changes.Member(Format(path, own.curgroupid, player) + std::string(key)) = value;
     };
-    const bool hasGroup = own.curgroupid >= 0;
     if (!hasGroup) own.curgroupid = PickNewGroup(heroes);
     own.score = milliseconds;
     own.heroesCode = code;

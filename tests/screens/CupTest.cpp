@@ -379,16 +379,26 @@ TEST_F(CupScreen, ABattleIsPaidFoughtAndListed) {
     EXPECT_FALSE(calls());
 }
 
-TEST_F(CupScreen, WhatWasHeldCountsWhenTheGameIsClosed) {
+TEST_F(CupScreen, WhatWasHeldCountsHoweverTheGameIsLeft) {
     ASSERT_TRUE(OpenCup());
     TapMain();
     Tap(461, 300);
     TapMain();
     ASSERT_TRUE(Await([] { return Scenes::Active() == GameApplication::GameplaySceneName; }));
-    GameData::Instance().tournamentBattleTime = 100;
     Component& rules = *GameplayManager::Instance().gameLogicController;
-    rules.OnAppQuit();
-    EXPECT_EQ(GameTools::tourUserSelfInfo->score, 100'000);
+    const struct {
+        const char* how;
+        std::function<void()> leave;
+    } ways[] = {{"for another window", [] { App::Focus(false); }},
+                {"with a phone's home button", [] { App::Pause(true); }},
+                {"for good", [&] { rules.OnAppQuit(); }}};
+    int seconds = 100;
+    for (const auto& [how, leave] : ways) {
+        GameData::Instance().tournamentBattleTime = float(++seconds);
+        leave();
+        EXPECT_EQ(GameTools::tourUserSelfInfo->score, seconds * 1000) << how;
+    }
+    App::Pause(false);
 }
 
 TEST_F(CupScreen, WhateverTheCloudAnswersThePlayerReadsIt) {
@@ -494,6 +504,21 @@ TEST_F(CupScreen, AResultThatCannotBeSentWaits) {
     Visit::Open(GameApplication::WorldMapSceneName);
     ASSERT_TRUE(OpenCup());
     EXPECT_EQ(GameTools::tourUserSelfInfo->score, 300'000) << "only the best counts";
+}
+
+TEST_F(CupScreen, ABetterResultBringsAlongWhatWaits) {
+    ScriptedCloud& cloud = OpenScriptedCloud();
+    ASSERT_TRUE(OpenCup());
+    cloud.SetAnswers({{"Tournament/Curseasongroups/", CloudAnswer{true, ""}}});
+    Hold(200);
+    EXPECT_EQ(TournamentResult::GetState(), TournamentResult::State::Failed);
+    cloud.SetAnswers({});
+    Hold(300);
+    EXPECT_EQ(TournamentResult::GetState(), TournamentResult::State::Nothing);
+    Visit::Open(GameApplication::WorldMapSceneName);
+    ASSERT_TRUE(OpenCup());
+    EXPECT_EQ(GameTools::tourUserSelfInfo->score, 300'000);
+    EXPECT_GE(GameTools::tourUserSelfInfo->curgroupid, 0);
 }
 
 TEST_F(CupScreen, AWorseResultTakesThePlaceOfNoneThatWaits) {
