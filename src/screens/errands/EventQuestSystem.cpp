@@ -72,7 +72,10 @@ Routine EventQuestSystem::WaitForMorning() {
         if (Scenes::Active() != GameApplication::GameplaySceneName) RefreshOnNewDay();
     }
 }
-void EventQuestSystem::OnAppFocus(bool) { RefreshOnNewDay(); }
+void EventQuestSystem::OnAppFocus(bool) {
+    SaveEvent();
+    RefreshOnNewDay();
+}
 
 void EventQuestSystem::RefreshOnNewDay() {
     if (GameTools::GetDayOfYearUpdateEvent() == GameTools::DayWithYear(GameTools::GetNow())) return;

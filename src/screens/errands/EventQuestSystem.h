@@ -47,8 +47,10 @@ public:
 protected:
     void OnFirstCreate() override;
     void OnStart() override;
+    // Some progress may only be in memory, and whoever turns away need not come back.
+    void OnAppPause(bool) override { SaveEvent(); }
     void OnAppFocus(bool focused) override;
-    void OnAppQuit() override { SaveEvent(); }  // some progress may only be in memory
+    void OnAppQuit() override { SaveEvent(); }
 
 private:
     Routine WaitForMorning();
