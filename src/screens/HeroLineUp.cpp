@@ -98,6 +98,7 @@ void HeroSlotController::OnClick() {
     if (!IsInitValue) return;
     heroesInputGroupController->heroesSelectedController->UnChooseHero(slot);
     heroesInputGroupController->heroesSelectController->UnChooseHero(heroID);
+    heroesInputGroupController->RememberChosen();
     ViewUnChoose();
 }
 
@@ -198,6 +199,7 @@ void HeroSelectButtonController::OnClick() {
         return Ensure<Button>().refused();
     }
     Choose();
+    group.RememberChosen();
     SendEvent_ChooseHero();
 }
 

@@ -93,8 +93,11 @@ TEST_F(Preparation, HeroesTakeTheFirstFreePlace) {
     TapSlot(0);
     EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({-1, 2, 1}));
     EXPECT_FALSE(IsSeen("Places/1/Filled"));
+    EXPECT_EQ(ReadWriteDataHeroPrepare::Instance().GetListHeroIDSaved(), Ids({-1, 2, 1}))
+        << "also for whoever closes the game here";
     TapHero(3);
     EXPECT_EQ(LineUp().listHeroesIDSelected, Ids({0, 2, 1}));
+    EXPECT_EQ(ReadWriteDataHeroPrepare::Instance().GetListHeroIDSaved(), Ids({0, 2, 1}));
     EXPECT_FALSE(IsSeen("Places/1/Filled/Booster")) << "nobody is blessed here";
     Back();
     log.clear();
