@@ -173,6 +173,22 @@ TEST_F(CupScreen, ASeasonIsEnteredFoughtRankedAndPaid) {
     EXPECT_GT(GameTools::tourplayers.size(), 20u);
 }
 
+// The entry holds for the next one.
+TEST_F(CupScreen, ALineUpForACupThatIsOverCloses) {
+    ASSERT_TRUE(OpenCup());
+    const auto& lineUp = *Cup().entry->lineUp;
+    TapMain();
+    ASSERT_TRUE(lineUp.isOpen);
+    const std::string before = lineUp.cupName->text;
+    DateTime::SetNow(GameTools::tourSeasonInfo->seasonEndDate + TimeSpan::FromSeconds(60));
+    Wait(51);
+    EXPECT_FALSE(lineUp.isOpen);
+    ASSERT_TRUE(Await(&IsReady));
+    TapMain();
+    ASSERT_TRUE(lineUp.isOpen);
+    EXPECT_NE(lineUp.cupName->text, before);
+}
+
 TEST_F(CupScreen, ThePrizesOfAllLeaguesCanBeLookedUp) {
     ASSERT_TRUE(OpenCup());
     Tap(153, 496);

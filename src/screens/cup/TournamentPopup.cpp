@@ -236,7 +236,10 @@ void TournamentPopupController::OnFrame() {
     if (!isInited) return;
     if (!refresh.IsOver()) return;
     refresh.Start(kRefreshEvery);
-    if (IsSeasonOver()) return Reload();
+    if (IsSeasonOver()) {
+        if (entry->lineUp->isOpen) entry->lineUp->CloseWithScaleAnimation();  // it was for the last cup
+        return Reload();
+    }
     SetupSeasonTimeLeft();
     entry->Refresh();
 }
