@@ -21,6 +21,7 @@
 #include "save/UserProfile.h"
 #include "screens/cup/StartGame.h"
 #include "screens/cup/TournamentPopup.h"
+#include "screens/errands/EventQuestSystem.h"
 #include "screens/Visit.h"
 #include "screens/WorldMap.h"
 #include "services/LocalCloud.h"
@@ -200,6 +201,17 @@ TEST_F(CupScreen, ThePrizesOfAllLeaguesCanBeLookedUp) {
     for (const auto& place : leagues[1]->prizeBlocks)
         prizes += place->rangeOfRankText->text + ": " + place->rewardEntries[0]->itemQuantity->text + ", ";
     EXPECT_EQ(prizes, "Place 26-50: 15, Place 11-25: 25, Place 4-10: 40, Place 2-3: 65, Place 1: 100, ");
+}
+
+TEST_F(CupScreen, WhoeverOnlyEntersIsToldThatHisErrandIsDone) {
+    constexpr int kEnterTheCup = 13;
+    EventQuestSystem::Instance().runningEventList = {
+        {.configData = *CommonData::Instance().eventIdToEventData.at(kEnterTheCup),
+         .endTime = GameTools::GetNow() + TimeSpan::FromSeconds(3600)}};
+    ASSERT_TRUE(OpenCup());
+    EXPECT_FALSE(IsSeen("Challenges/Errands/Dot"));
+    TapMain();
+    EXPECT_TRUE(IsSeen("Challenges/Errands/Dot"));
 }
 
 TEST_F(CupScreen, TheRulesSpeakTheLanguageOfTheGame) {

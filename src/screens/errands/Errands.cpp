@@ -12,7 +12,13 @@ namespace varnholt {
 
 static EventQuestSystem& Errands() { return EventQuestSystem::Instance(); }
 
-void ButtonEventQuestController::OnStart() { notifyObj->SetActive(!Errands().unclaimedRewardList.empty()); }
+void ButtonEventQuestController::OnStart() {
+    ShowWhetherAnyIsDone();
+    Errands().onDone.Add(*this, &ButtonEventQuestController::ShowWhetherAnyIsDone);
+}
+void ButtonEventQuestController::ShowWhetherAnyIsDone() {
+    notifyObj->SetActive(!Errands().unclaimedRewardList.empty());
+}
 void ButtonEventQuestController::OnClick() {
     ButtonController::OnClick();
     OpenEventQuestPanel();

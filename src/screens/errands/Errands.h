@@ -21,6 +21,9 @@ public:
 
 protected:
     void OnStart() override;
+
+private:
+    void ShowWhetherAnyIsDone();
 };
 
 class EventQuestEntry : public CustomComponent {

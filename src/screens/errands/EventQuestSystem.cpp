@@ -210,6 +210,7 @@ void EventQuestSystem::OnTriggerEvent(const EventTriggerData* trigger) {
         return quest.curProgress >= quest.configData.targetquantity;
     });
     SaveEvent();
+    onDone();
 }
 
 RECORD(Holiday) { FIELDS(name, holiday_event_id, month, day); }

@@ -3,6 +3,7 @@
 
 #include "app/EventQuests.h"
 #include "app/PersistentComponent.h"
+#include "runtime/scene/Event.h"
 
 namespace varnholt {
 
@@ -36,6 +37,7 @@ public:
     std::vector<EventConfigData> unclaimedRewardList;  // the first to be done is the first here
     int requiredEasyEvent = 2, requiredHardEvent = 1;
     Ref<HolidayCalendar> holidayCalendar;
+    Event<> onDone;  // another errand waits for its reward
 
     void Init();
     void RefreshOnNewDay();
