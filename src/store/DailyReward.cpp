@@ -7,6 +7,7 @@
 #include "runtime/base/Format.h"
 #include "save/Calendar.h"
 #include "save/Rewards.h"
+#include "services/ApplicationEntry.h"
 #include "services/Services.h"
 
 namespace varnholt {
@@ -119,11 +120,26 @@ void DailyRewardPopupController::InitPriority(PopupPriorityEnum newPriority) {
     GameplayPriorityPopupController::InitPriority(newPriority);
 }
 
+void DailyRewardPopupController::OnCreate() {
+    GameplayPriorityPopupController::OnCreate();
+    if (auto* game = ApplicationEntry::Existing())
+        game->dayBegan.Add(*this, &DailyRewardPopupController::BeginDay);
+}
+void DailyRewardPopupController::BeginDay() {
+    if (!isOpen || !rewardItemGroupController->object().IsActive()) return;
+    rewardItemGroupController->SetActive(false);
+    ShowWhatIsDue();
+}
+
 // Others may have been shown before: what is due is looked up when it is its turn.
 void DailyRewardPopupController::OpenWithScaleAnimation() {
     GameplayPriorityPopupController::OpenWithScaleAnimation();
     Tween::StopAll(*contentHolder);  // each panel grows by itself
     contentHolder->SetLocalScale(1);
+    ShowWhatIsDue();
+}
+
+void DailyRewardPopupController::ShowWhatIsDue() {
     const int day = Saved().GetCurrentDay();
     if (Saved().IsReceivedReward(day))
         RefreshRewardItemGroup();

@@ -81,6 +81,13 @@ public:
     void InitPriority(PopupPriorityEnum newPriority) override;
     void OpenWithScaleAnimation() override;
     void RefreshRewardItemGroup();
+
+protected:
+    void OnCreate() override;
+
+private:
+    void BeginDay();  // whoever looks at yesterday's
+    void ShowWhatIsDue();
 };
 
 class DailyRewardButtonController : public ButtonController {

@@ -392,6 +392,19 @@ TEST_F(Days, WhoeverLooksAtTheErrandsOrTheShopAtMidnightSeesWhatIsNew) {
     }
 }
 
+TEST_F(Days, WhoeverLooksAtHisBreakfastsAtMidnightIsServedTheNext) {
+    DateTime::SetNow(DateTime(2027, 1, 5, 23, 59));
+    ComeOften();
+    TapOn(Find("Hub/Own/Breakfast"));
+    EXPECT_TRUE(IsSeen("Panels/Days"));
+    DateTime::SetNow(DateTime(2027, 1, 6));
+    Wait(2);
+    EXPECT_FALSE(IsSeen("Panels/Days"));
+    const int day = ReadWriteDataDailyReward::Instance().GetCurrentDay();
+    Visit::Tap(640, 660);
+    EXPECT_TRUE(ReadWriteDataDailyReward::Instance().IsReceivedReward(day));
+}
+
 TEST_F(Days, AHolidaysErrandDoesNotComeTwice) {
     EventQuestSystem& errands = EventQuestSystem::Instance();
     const auto nextDay = [&](DateTime now) {
