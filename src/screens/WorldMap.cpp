@@ -68,6 +68,7 @@ void WorldMapNotificationManager::OnStart() {
     ReadWriteDataPowerUpItem::Instance().OnItemQuantityChangeEvent.Add(*this, &Self::RefreshSoon);
     ReadWriteDataGlobalUpgrade::Instance().OnStarChangeEvent.Add(*this, &Self::RefreshSoon);
     ReadWriteDataHero::Instance().OnSkillPointChangeEvent.Add(*this, &Self::RefreshSoon);
+    ReadWriteDataHero::Instance().OnBuyNewHero.Add(*this, &Self::RefreshSoon);
     if (auto* game = ApplicationEntry::Existing()) game->dayBegan.Add(*this, &Self::RefreshSoon);
     LookAgain();
 }

@@ -8,6 +8,7 @@
 #include "save/Heroes.h"
 #include "save/Maps.h"
 #include "save/Prices.h"
+#include "screens/gift/GiftCodes.h"
 #include "screens/Village.h"
 #include "screens/WorldMap.h"
 #include "services/Services.h"
@@ -94,6 +95,15 @@ TEST_F(Badges, TheTrialCallsUntilItsHardestMissionIsDone) {
     EXPECT_TRUE(IsShown<NotifyDailyTrial>());
     trial.SetDoneMissionTier(trial.GetCurrentDayIndex(), 2);
     EXPECT_FALSE(IsShown<NotifyDailyTrial>());
+}
+
+TEST_F(Village, WhoeverComesByAGiftCodeIsNotCalledForAnyMore) {
+    ReadWriteDataHero::Instance().UnlockHero(1);
+    Arrive(4);
+    EXPECT_TRUE(IsSeen("Own/Heroes/Dot")) << "Pip waits in the next chest";
+    SceneObject::FindFirst<GiftCodeManager>()->SubmitGiftCode("HOPLA-HOP", "me");
+    Wait(0.2f);
+    EXPECT_FALSE(IsSeen("Own/Heroes/Dot"));
 }
 
 // On the map, where the services are.
