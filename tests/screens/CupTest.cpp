@@ -225,6 +225,19 @@ TEST_F(CupScreen, TheRulesSpeakTheLanguageOfTheGame) {
     }
 }
 
+TEST_F(CupScreen, WhoeverTakesANameBeforeHisFirstBattleIsCalledByIt) {
+    ASSERT_TRUE(OpenCup());
+    Back();
+    ReadWriteDataUserProfile::Instance().SetUserName("Ottilie");
+    ASSERT_TRUE(OpenCup());
+    EXPECT_EQ(GameTools::tourplayers.at(size_t(GameTools::GetYourIndex(GameTools::tourplayers))).name,
+              "Ottilie");
+    Hold(100);
+    Open(GameApplication::WorldMapSceneName);
+    ASSERT_TRUE(OpenCup());
+    EXPECT_EQ(GameTools::tourUserSelfInfo->name, "Ottilie");
+}
+
 TEST_F(CupScreen, WhoeverHasNoNameIsCalledSoInHisLanguage) {
     ASSERT_TRUE(OpenCup());
     for (const std::string_view language : {Config::LANGUAGE_KEY_KOREAN, Config::LANGUAGE_KEY_ENGLISH}) {

@@ -36,12 +36,18 @@ static bool IsSeasonOver() {
     return GameTools::tourSeasonInfo && GameTools::tourSeasonInfo->seasonEndDate <= DateTime::DeviceNow();
 }
 
+// The first battle writes the name down for good.
+static bool IsNewcomerRenamed() {
+    const auto& own = GameTools::tourUserSelfInfo;
+    return own && own->curgroupid < -1 && own->name != ReadWriteDataUserProfile::Instance().GetStoredName();
+}
+
 void TournamentPopupController::Init() {
     OpenWithScaleAnimation();
     // Whoever has found it by himself hears no lesson about it later.
     ReadWriteDataTutorial::Instance().SetTutorialStatus(ReadWriteDataTutorial::TUTORIAL_ID_GO_TOURNAMENT,
                                                         true);
-    if (GameTools::tourUserId != PlayerId() || IsSeasonOver()) isInited = false;
+    if (GameTools::tourUserId != PlayerId() || IsSeasonOver() || IsNewcomerRenamed()) isInited = false;
     if (isInited)
         SetupTexts();  // the language may have changed
     else
