@@ -182,7 +182,7 @@ TEST_F(CupScreen, ALineUpForACupThatIsOverCloses) {
     ASSERT_TRUE(lineUp.isOpen);
     const std::string before = lineUp.cupName->text;
     DateTime::SetNow(GameTools::tourSeasonInfo->seasonEndDate + TimeSpan::FromSeconds(60));
-    Wait(51);
+    Wait(0.1f);
     EXPECT_FALSE(lineUp.isOpen);
     ASSERT_TRUE(Await(&IsReady));
     TapMain();

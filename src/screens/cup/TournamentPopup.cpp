@@ -240,12 +240,11 @@ void TournamentPopupController::OnFrame() {
         GiveUp(GetLocalization("CUP_NO_ANSWER"), {});
     }
     if (!isInited) return;
-    if (!refresh.IsOver()) return;
+    const bool isLineUpOver = entry->lineUp->isOpen && IsSeasonOver();  // START would fight the next cup
+    if (!refresh.IsOver() && !isLineUpOver) return;
     refresh.Start(kRefreshEvery);
-    if (IsSeasonOver()) {
-        if (entry->lineUp->isOpen) entry->lineUp->CloseWithScaleAnimation();  // it was for the last cup
-        return Reload();
-    }
+    if (isLineUpOver) entry->lineUp->CloseWithScaleAnimation();
+    if (IsSeasonOver()) return Reload();
     SetupSeasonTimeLeft();
     entry->Refresh();
 }
