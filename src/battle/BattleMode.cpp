@@ -81,6 +81,12 @@ static void Tell(EventTriggerType type) {
     GameEventCenter::Instance().Trigger(GameEventType::EventCampaign, EventTriggerData(type, 1, true));
 }
 
+static std::vector<HeroProgress> ProgressOf(const std::vector<int>& heroes) {
+    std::vector<HeroProgress> progress;
+    for (const int hero : heroes) progress.push_back(HeroProgress::Of(hero));
+    return progress;
+}
+
 void BattleMode::Keep(BattleStatus status) const {
     GameData& battle = GameData::Instance();
     ReadWriteDataMap& maps = ReadWriteDataMap::Instance();
@@ -94,9 +100,9 @@ void BattleMode::Keep(BattleStatus status) const {
     battle.Result.stars = StarParameter::Instance().GetStar(battle.CurrentHealth * 100 / battle.TotalHealth);
     maps.SaveStarEarned(map, battle.Result.stars);
     ReadWriteDataPlayerCurrency::Instance().ChangeGem(battle.GetActuallyGemAmount(), false);
-    for (const int hero : battle.ListHeroesIdsSelected)
-        battle.Result.heroesBefore.push_back(HeroProgress::Of(hero));
+    battle.Result.heroesBefore = ProgressOf(battle.ListHeroesIdsSelected);
     HeroesManager::Instance().CalculateExp();
+    battle.Result.heroesAfter = ProgressOf(battle.ListHeroesIdsSelected);
     if (maps.IsFirstVictory(map)) battle.Result.FillChests();
 
     Tell(EventTriggerType::WinCampaign);

@@ -14,10 +14,9 @@ void HeroLevelUpItem::Init(const HeroProgress& beforeBattle) {
     Display(before, 0);
 }
 
-void HeroLevelUpItem::InitExpBarAfterCalculating() {
-    const HeroProgress now = HeroProgress::Of(before.hero);
-    Display(now, 0.5f);
-    levelUpEffect->SetActive(now.level > before.level);
+void HeroLevelUpItem::InitExpBarAfterCalculating(const HeroProgress& afterBattle) {
+    Display(afterBattle, 0.5f);
+    levelUpEffect->SetActive(afterBattle.level > before.level);
 }
 
 void HeroLevelUpItem::Display(const HeroProgress& progress, float seconds) {
@@ -37,7 +36,7 @@ void HeroesLevelUpItemGroupController::InitData() {
 
 void HeroesLevelUpItemGroupController::DisplayExpBarAfterCalculating() {
     for (size_t i = 0; i < listHeroLevelUpItem.Count(); ++i)
-        listHeroLevelUpItem[i].InitExpBarAfterCalculating();
+        listHeroLevelUpItem[i].InitExpBarAfterCalculating(GameData::Instance().Result.heroesAfter.at(i));
 }
 
 COMPONENT(HeroLevelUpItem) {

@@ -17,7 +17,7 @@ public:
     Ref<SceneObject> levelUpEffect;
 
     void Init(const HeroProgress& beforeBattle);
-    void InitExpBarAfterCalculating();  // as he is now
+    void InitExpBarAfterCalculating(const HeroProgress& afterBattle);
 
 private:
     void Display(const HeroProgress& progress, float seconds);
@@ -25,7 +25,7 @@ private:
     HeroProgress before;
 };
 
-// Shows the heroes as they were before the battle, and two seconds later what they have learnt.
+// Shows the heroes as they were before the battle, and two seconds later what they have learnt in it.
 class HeroesLevelUpItemGroupController : public CustomComponent {
 public:
     Ref<Transform> listHeroItemsParent;

@@ -110,7 +110,8 @@ TEST_F(BattleTest, AWonOneOpensTheNextMapAndKeepsStarsAndGems) {
 TEST_F(BattleTest, TheLastStarAndANewLevelAreHeardToTheirEnd) {
     Begin(0);
     Battle().Result.stars = 3;
-    Battle().Result.heroesBefore = {{0, -1}, {1, -1}, {2, -1}};
+    Battle().Result.heroesBefore = {{0, 0}, {1, 0}, {2, 0}};
+    Battle().Result.heroesAfter = {{0, 1}, {1, 1}, {2, 1}};
     EndGamePopupController& result = Gameplay::UIRootController::Instance().endGamePopupController();
     result.Init(BattleStatus::Victory);
     Pass(4);

@@ -6,6 +6,7 @@
 #include "battle/EndGamePopup.h"
 #include "battle/Fixture.h"
 #include "battle/GameLogicController.h"
+#include "battle/HeroLevelUp.h"
 #include "data/LuckyChests.h"
 #include "data/Texts.h"
 #include "save/Heroes.h"
@@ -30,6 +31,11 @@ protected:
             << "who fights again at once would never see them";
         TapOn("Canvas/Popups/result(Clone)/Content/Victory/GoOn");
         Pass(1);
+    }
+    static void FillAllWith(int kind, int value) {
+        for (int other = 0; other < LuckyChestParameter::kKinds; ++other)
+            LuckyChestParameter::Instance().SetParameter(
+                {.id = other, .name = {}, .turn = 0, .rate = other < kind ? 0 : 100, .value = value});
     }
     static SceneObject& InChests(std::string_view path) {
         return *SceneObject::FindFirst<EndGameRewardPopupController>()->object().FindChild(path);
@@ -63,9 +69,7 @@ TEST(ChestPrizes, ADrawOnABoundaryBelongsToTheLaterKind) {
 TEST_F(ChestsTest, HoldWhatThePlayerHasFromThenOn) {
     Begin(4, {2});
     const auto open = [](int drawn) {
-        for (int kind = 0; kind < LuckyChestParameter::kKinds; ++kind)
-            LuckyChestParameter::Instance().SetParameter(
-                {.id = kind, .name = {}, .turn = 0, .rate = kind < drawn ? 0 : 100, .value = 7});
+        FillAllWith(drawn, 7);
         Battle().Result.prizes.clear();
         Battle().CurrentOpenChestTurn = 1;
         Battle().Result.FillChests();
@@ -139,6 +143,18 @@ TEST_F(ChestsTest, TheFirstChestBringsThePromisedHero) {
         EXPECT_EQ(chest.rewardValueText->text, "25");
         EXPECT_EQ(Gems(), gems + 50);
     }
+}
+
+TEST_F(ChestsTest, ALevelInAClosedChestIsntSeenYet) {
+    Begin(4, {2});
+    FillAllWith(3, 1);
+    BattleMode::Current().Keep(BattleStatus::Victory);
+    BattleMode::Current().ShowEnd(BattleStatus::Victory);
+    Pass(5);
+    EXPECT_EQ(ReadWriteDataHero::Instance().GetCurrentHeroLevel(2), 3) << "out of three chests";
+    const auto& card = *SceneObject::FindFirst<HeroLevelUpItem>();
+    EXPECT_EQ(card.heroLevelText->text, "Level 1");
+    EXPECT_FALSE(card.levelUpEffect->IsActive());
 }
 
 TEST_F(ChestsTest, MoreKeysAreFreeOnTheFirstMap) {
