@@ -605,6 +605,16 @@ TEST_F(Days, AGiftCodeWorksOnceHoweverItIsTyped) {
     EXPECT_EQ(Gems(), gems + 15);
 }
 
+TEST_F(Days, EveryGiftCodeAlsoBringsSomethingToWhoeverHasAllHeroes) {
+    Come();
+    for (int hero = 0; hero < 12; ++hero) ReadWriteDataHero::Instance().UnlockHero(hero);
+    for (const GiftCodeRow& row : SceneObject::FindFirst<GiftCodeTable>()->codes) {
+        const int gems = Gems();
+        SceneObject::FindFirst<GiftCodeManager>()->SubmitGiftCode(row.giftcode, "me");
+        EXPECT_GT(Gems(), gems) << row.giftcode;
+    }
+}
+
 // What it brought has gone with the progress.
 TEST_F(Days, AGiftCodeWorksAgainAfterGoingBackToACopyFromBefore) {
     Come();
