@@ -1,5 +1,6 @@
 #include "battle/BattleResult.h"
 
+#include <algorithm>
 #include <array>
 
 #include "app/LifetimeCanvas.h"
@@ -57,10 +58,11 @@ Prize GiveHero(int hero, int gemsInstead) {
     return {.picture = "hero_" + std::to_string(hero), .newHero = hero};
 }
 
-// Nobody finds a price in a chest that he can't pay.
+// Nobody finds a price in a chest that he can't pay, nor somebody whom he may just have taken in out of another.
 Prize Offer(int hero, int gemsInstead) {
     StoreDoor* store = StoreDoor::Existing();
-    return store && store->CanOffer(hero) ? Prize{"hero_offer", 0, hero} : GiveGems(gemsInstead);
+    const bool isNew = !std::ranges::count(GameData::Instance().Result.prizes, hero, &Prize::offeredHero);
+    return isNew && store && store->CanOffer(hero) ? Prize{"hero_offer", 0, hero} : GiveGems(gemsInstead);
 }
 
 // One of those who can be met in the daily trials.

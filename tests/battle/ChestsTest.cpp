@@ -79,6 +79,12 @@ TEST_F(ChestsTest, HoldWhatThePlayerHasFromThenOn) {
     EXPECT_EQ(open(14).picture, "gem") << "nobody finds a price there that he can't pay";
     ReadWriteDataPlayerCurrency::Instance().Save(2000);
     EXPECT_EQ(open(14).picture, "hero_offer");
+    FillAllWith(1, 7);
+    Battle().Result.prizes.clear();
+    Battle().CurrentOpenChestTurn = 2;
+    Battle().Result.FillChests();
+    EXPECT_EQ(Battle().Result.prizes[0].offeredHero, 0);
+    EXPECT_EQ(Battle().Result.prizes[1].picture, "gem") << "by then he may have been bought";
     for (Prize prize = open(0); prize.picture != "gem"; prize = open(0))
         ASSERT_TRUE(heroes.IsHeroOwned(prize.newHero)) << prize.picture;
     EXPECT_FALSE(heroes.IsHeroOwned(std::vector{0, 1})) << "they wait in chests of their own";
