@@ -392,6 +392,7 @@ TEST_F(CupScreen, ABattleIsPaidFoughtAndListed) {
     TapMain();
     Wait(3);
     EXPECT_EQ(Scenes::Active(), GameApplication::GameplaySceneName);
+    EXPECT_EQ(Loading::Instance().showTextTips->nextMap, 3) << "the curtain spoke of the next place";
     EXPECT_EQ(BattleMode::Current().AboutLeaving(), GetLocalization("CUP_LEFT_EARLY"));
     GameData::Instance().tournamentBattleTime = 100;
     Tap(1180, 55);  // a short break

@@ -1,12 +1,14 @@
 #include "screens/cup/StartGame.h"
 
 #include "app/LifetimeCanvas.h"
+#include "app/Loading.h"
 #include "app/Localization.h"
 #include "app/Outside.h"
 #include "app/ScreenTexts.h"
 #include "data/MapRules.h"
 #include "data/Texts.h"
 #include "runtime/base/Format.h"
+#include "save/Maps.h"
 #include "save/UserProfile.h"
 #include "screens/cup/TournamentPopup.h"
 #include "screens/HeroLineUp.h"
@@ -84,6 +86,8 @@ void StartGameButtonController::OnCreate() {
 }
 
 void StartGameButtonController::OnPrepareToLoad() {
+    // Its place is not on the map. The curtain speaks of the next one there.
+    Loading::Instance().ShowLoading(ReadWriteDataMap::Instance().NextMap());
     BattleButton::OnPrepareToLoad();
     startGamePopupController->InitListHeroesIDSelected();
     startGamePopupController->SaveListHeroIDSelected();
