@@ -24,6 +24,7 @@ protected:
     SettingSwitchController(Read read, Write write, Report report)
         : read(read), write(write), report(report) {}
     void OnEnable() override;
+    void OnFrame() override { Display(); }  // another button may flip the same switch
 
 private:
     void Display();

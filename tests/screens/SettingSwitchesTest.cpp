@@ -25,8 +25,7 @@ TEST_F(RuntimeTest, ASettingSwitchFlipsItsSettingAfterTheClick) {
         EXPECT_TRUE(played) << "the last sound, or the first";
         EXPECT_THAT(Logged(), HasSubstr("User Setting Sound: " + std::to_string(on)));
         config.SetSound(!on);
-        object.SetActive(false);
-        object.SetActive(true);
+        App::Frame(0);
         EXPECT_EQ(object.FindChild("Off")->IsActive(), on) << "shown as it is, whoever changed it";
         config.SetSound(on);
     }
