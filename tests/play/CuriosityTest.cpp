@@ -1,5 +1,5 @@
 // Somebody who taps everything, wherever it leads. Each button does something that can be seen, and none takes gems, stars
-// or things by a tap that was meant for something else.
+// or things by a tap that was meant for something else. What is seen is what is so, also after something has changed.
 #include <unistd.h>
 
 #include <set>
@@ -11,14 +11,22 @@
 #include "battle/NewCards.h"
 #include "battle/UIRootController.h"
 #include "devtools/Balance.h"
+#include "play/Player.h"
 #include "runtime/device/Device.h"
 #include "runtime/ui/InputField.h"
 #include "runtime/ui/Interface.h"
 #include "runtime/ui/ScrollView.h"
 #include "save/Heroes.h"
 #include "save/Prices.h"
+#include "screens/cup/TournamentPopup.h"
+#include "screens/guide/GuideTowers.h"
+#include "screens/HeroLineUp.h"
+#include "screens/LevelSelect.h"
 #include "screens/MapThemes.h"
+#include "screens/UserProfilePopup.h"
 #include "screens/Village.h"
+#include "services/Purchases.h"
+#include "services/Services.h"
 #include "store/AskToBuy.h"
 #include "towers/ui/BuildRegion.h"
 #include "towers/ui/NewTowerPopup.h"
@@ -30,13 +38,15 @@ namespace {
 // What there is to be seen, by the paths of the objects.
 using Sight = std::map<std::string, std::string>;
 
-std::string Describe(const SceneObject& object) {
+std::string Describe(const SceneObject& object, bool withPlace) {
     std::string look;
     const auto add = [&](float value) { look += std::to_string(std::lround(value * 20)) + " "; };
-    add(object.LocalPosition().x);
-    add(object.LocalPosition().y);
-    add(object.LocalScale().x);
-    add(object.Rotation());
+    if (withPlace) {
+        add(object.LocalPosition().x);
+        add(object.LocalPosition().y);
+        add(object.LocalScale().x);
+        add(object.Rotation());
+    }
     for (const Component* component : object.Components()) {
         if (const auto* text = dynamic_cast<const Text*>(component)) look += text->text;
         if (const auto* graphic = dynamic_cast<const Graphic*>(component)) {
@@ -53,10 +63,10 @@ std::string Describe(const SceneObject& object) {
     }
     return look;
 }
-void Add(const SceneObject& object, const std::string& path, Sight& sight) {
-    sight[path] += Describe(object);
+void Add(const SceneObject& object, const std::string& path, bool withPlaces, Sight& sight) {
+    sight[path] += Describe(object, withPlaces);
     for (const SceneObject* child : object.Children())
-        if (child->IsActive()) Add(*child, path + "/" + child->name, sight);
+        if (child->IsActive()) Add(*child, path + "/" + child->name, withPlaces, sight);
 }
 
 std::set<std::string> Changes(const Sight& before, const Sight& after) {
@@ -74,6 +84,7 @@ class Curiosity : public Village {
 protected:
     Curiosity() {
         for (const int hero : {1, 0}) ReadWriteDataHero::Instance().UnlockHero(hero);
+        ReadWriteDataHeroPrepare::Instance().Save({2, 1, 0});
         for (int item = 0; item < 9; ++item) ReadWriteDataPowerUpItem::Instance().Save(item, 3);
         Device::SetLinkOpener([](const std::string&) { ++links; });
     }
@@ -83,12 +94,12 @@ protected:
         setenv("VARNHOLT_DEVELOPER", "", 1);
     }
 
-    static Sight Look() {
+    static Sight Look(bool withPlaces = true) {
         Sight sight = {{"scene", Scenes::Active()},
                        {"speed", std::to_string(Clock::Scale())},
                        {"links", std::to_string(links)}};
         for (const SceneObject* root : SceneObject::Roots())
-            if (root->IsActive()) Add(*root, root->name, sight);
+            if (root->IsActive()) Add(*root, root->name, withPlaces, sight);
         return sight;
     }
 
@@ -172,6 +183,135 @@ protected:
         });
     }
 
+    // What a player has, and how it is called.
+    using Belongings = std::map<std::string, int>;
+    static Belongings Count() {
+        ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
+        ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
+        Belongings all = {{"gems", purse.GetCurrentGem()},
+                          {"stars", UpgradeStarCalculator::GetCurrentStar()}};
+        for (int tower = 0; tower < 4; ++tower)
+            all["steps of tower " + std::to_string(tower)] =
+                ReadWriteDataGlobalUpgrade::Instance().GetCurrentUpgradeLevel(tower);
+        for (int item = 0; item < ReadWriteDataPowerUpItem::totalPowerupItem; ++item)
+            all["things " + std::to_string(item)] =
+                ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(item);
+        for (const int hero : heroes.GetListHeroIDOwned()) {
+            const std::string whose = " of hero " + std::to_string(hero);
+            all["level" + whose] = heroes.GetCurrentHeroLevel(hero);
+            for (int skill = 0; skill < 4; ++skill)
+                all["skill " + std::to_string(skill) + whose] = heroes.GetSkillPoint(hero, skill);
+        }
+        if (const GameData* battle = GameData::Existing()) all["gold"] = battle->Money;
+        return all;
+    }
+
+    // --- what is seen agrees with what is so ---
+
+    // What moves by itself is left out.
+    template <class Looking>
+    static Sight AtRest(const Looking& look) {
+        Wait(1);
+        Sight sight = look();
+        Wait(0.7f);
+        for (const std::string& path : Changes(sight, look())) sight[path] = kMoving;
+        return sight;
+    }
+    static void ExpectSame(Sight earlier, Sight anew, const std::string& what) {
+        std::string faults;
+        for (const std::string& path : Changes(earlier, anew))
+            if (earlier[path] != kMoving && anew[path] != kMoving)
+                faults += "\n" + path + ": \"" + earlier[path] + "\" is \"" + anew[path] + "\"";
+        EXPECT_TRUE(faults.empty()) << what << " left an old sight:" << faults;
+    }
+
+    using Pages = std::set<std::string>;
+    static Pages OpenPages() {
+        Pages pages;
+        for (const SceneObject* root : SceneObject::Roots())
+            for (const Component* part : root->GetComponentsInChildren<Component>())
+                if (const auto* popup = dynamic_cast<const IPopup*>(part);
+                    popup && popup->isOpen && part->IsActiveAndEnabled())
+                    pages.insert(std::string(part->Type().name) + " " + part->object().Path());
+        return pages;
+    }
+    // What was tapped on pages that are closed now led nowhere.
+    void Shorten(const Pages& open) {
+        const auto isGone = [&](const Step& step) { return !std::ranges::includes(open, step.pages); };
+        way.erase(std::ranges::find_if(way, isGone), way.end());
+    }
+    void RememberWay(const Control& control, const Pages& open) {
+        const std::string row = control.transform().Parent()->object().Path();
+        std::erase_if(way, [&](const Step& step) { return step.row == row && step.pages == open; });
+        way.push_back({NameOfControl(control), row, open});
+    }
+    void Walk() const {
+        for (const Step& step : way) {
+            for (const Control* control : ControlsThatCanBeTapped())
+                if (NameOfControl(*control) == step.control) {
+                    hand::Tap(MiddleOf(*control));
+                    break;
+                }
+            Wait(0.9f);
+            WaitForTheCup();
+        }
+    }
+    static std::vector<int> LineUp() {
+        std::vector<int> heroes;
+        for (const SceneObject* root : SceneObject::Roots())
+            for (const auto* place : root->GetComponentsInChildren<HeroSlotController>())
+                if (place->filledView->IsActive()) heroes.push_back(place->heroID);
+        return heroes;
+    }
+
+    // A tap has changed something: all that was open before looks as if it were opened just now.
+    void Compare(const std::string& tapped, const Pages& before) {
+        Wait(1);  // what it brings has come
+        for (int i = 0; i < 3 && !std::ranges::includes(before, OpenPages()); ++i) Back();
+        const Pages open = OpenPages();
+        Shorten(open);
+        const auto look = [] { return Look(false); };
+        const Sight earlier = AtRest(look);
+        Open(Scenes::Active());
+        Walk();
+        if (OpenPages() != open) return;  // whoever led there is bought now
+        ExpectSame(earlier, AtRest(look), tapped);
+        ++compared;
+    }
+
+    // All that the scene has, one over the other. What the cup and the profile tell is as old as their opening.
+    static std::vector<SceneObject*> AllPages() {
+        std::vector<SceneObject*> pages;
+        for (const SceneObject* root : SceneObject::Roots())
+            for (const ScenePopups* group : root->GetComponentsInChildren<ScenePopups>())
+                for (const Ref<SceneObject>& page : group->popups)
+                    if (page->IsTemplate() && !page->GetComponent<TournamentPopupController>() &&
+                        !page->GetComponent<UserProfilePopupController>())
+                        pages.push_back(&ScenePopups::Made(*page));
+        return pages;
+    }
+    static void OpenAllPages() {
+        for (const SceneObject* page : AllPages())
+            if (auto* map = page->GetComponent<MapLevelSelectPopupController>())
+                map->Init(5);
+            else
+                page->GetComponent<IPopup>()->Init();
+        // A tower whose steps change what the book tells.
+        auto& book = *SceneObject::FindFirst<GuideTowerController>();
+        book.Select(*book.listSelectTower.at(2).at(0));
+        Wait(1);
+    }
+    static void CloseAllPages() {
+        for (int i = 0; i < 50 && !OpenPages().empty(); ++i) Back();
+    }
+    static Sight LookAtAllPages() {
+        return AtRest([] {
+            Sight sight;
+            for (const SceneObject* page : AllPages()) Add(*page, page->name, false, sight);
+            return sight;
+        });
+    }
+
     // How often somebody taps a control. Whatever is touched, it counts in `taps`.
     virtual int Tries() const { return 2; }
     virtual void TapOnce(Control& control) {
@@ -181,7 +321,13 @@ protected:
         const Sight earlier = Look();
         Wait(0.7f);
         const Sight before = Look();
+        EXPECT_EQ(FindWrongNumbers(), "");
         if (!tapped || !tapped->CanBeUsed()) return;
+        const std::vector<int> lineUp = LineUp();
+        const Belongings owned = Count();
+        const std::string language = Config::Instance().LanguageID(), scene = Scenes::Active();
+        const Pages open = OpenPages();
+        Shorten(open);
         hand::Tap(MiddleOf(control));
         std::set<std::string> changes;
         for (const float later : {0.05f, 0.05f, 0.5f}) {  // some only shake their heads
@@ -191,6 +337,15 @@ protected:
         for (const std::string& path : Changes(earlier, before)) changes.erase(path);  // that moves anyway
         EXPECT_FALSE(changes.empty() && !MayStay(control)) << name << " does nothing";
         WaitForTheCup();
+        if (!lineUp.empty() && Loading::Instance().IsLoading()) {
+            EXPECT_EQ(MiddleDelivery::Instance().ListHeroesIdsSelected, lineUp) << "those who were seen go";
+        }
+        if (Scenes::Active() != scene || scene == "Gameplay" || Loading::Instance().IsLoading()) return;
+        if (Count() != owned || Config::Instance().LanguageID() != language) {
+            if (taps[name] <= Tries()) Compare(name, open);
+        } else if (tapped && !OpenPages().empty()) {
+            RememberWay(control, OpenPages());
+        }
     }
 
     void Remember(const std::string& name) {
@@ -207,6 +362,7 @@ protected:
 
     std::map<std::string, int> taps;
     static inline int links = 0;  // that were opened
+    int compared = 0;             // pages
 
 private:
     Control* Choose() {
@@ -227,6 +383,14 @@ private:
         }
         return nullptr;
     }
+
+    // A tap that changed nothing but what is seen, and what was open after it. Of a row only the last one counts.
+    struct Step {
+        std::string control, row;
+        Pages pages;
+    };
+    std::vector<Step> way;  // to what is open
+    static constexpr const char* kMoving = "moving";
 
     std::string latest;
     std::map<std::string, std::string> openers;  // of each control the one whose tap showed it first
@@ -249,6 +413,43 @@ TEST_F(Curiosity, FindsNoDeadButtonOnTheWorldMap) {
         taps.clear();
         TapEverything([&, victories = victories, gems = gems] { Arrive(victories, gems); });
         EXPECT_GT(Tapped(), 120);
+    }
+    EXPECT_GT(compared, 50);
+}
+
+// What happens elsewhere is seen on every page: on those that are opened after it, and on those that are open below the shop
+// or at midnight.
+TEST_F(Curiosity, SeesNoOldPages) {
+    struct Deed {
+        const char* name;
+        bool whileOpen;
+        std::function<void()> happen;
+    };
+    const Deed deeds[] = {
+        {"steps of the towers", false,
+         [] {
+             for (int tower = 0; tower < 4; ++tower) ReadWriteDataGlobalUpgrade::Instance().Save(tower, 4);
+         }},
+        {"gems", false, [] { ReadWriteDataPlayerCurrency::Instance().ChangeGem(900, true); }},
+        {"a basket with a hero", true,
+         [] { Services().InApPurchase().PurchaseSaleBundle("vh.sale.bundle.starter"); }},
+        {"midnight", true,
+         [] {
+             DateTime::SetNow(DateTime(2026, 12, 26, 0, 1));
+             Wait(60);
+         }},
+    };
+    Arrive(7, 100);
+    for (const auto& [name, whileOpen, happen] : deeds) {
+        OpenAllPages();
+        if (!whileOpen) CloseAllPages();
+        happen();
+        if (!whileOpen) OpenAllPages();
+        const Sight earlier = LookAtAllPages();
+        Open(Scenes::Active());
+        OpenAllPages();
+        ExpectSame(earlier, LookAtAllPages(), name);
+        CloseAllPages();
     }
 }
 
@@ -352,26 +553,6 @@ TEST_F(Curiosity, FindsNoDeadButtonInTheWorkshop) {
 // half a second.
 class Thrift : public Curiosity {
 protected:
-    // What a player can lose, and how it is called.
-    using Belongings = std::map<std::string, int>;
-    static Belongings Count() {
-        ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
-        ReadWriteDataHero& heroes = ReadWriteDataHero::Instance();
-        Belongings all = {{"gems", purse.GetCurrentGem()},
-                          {"stars", UpgradeStarCalculator::GetCurrentStar()}};
-        for (int tower = 0; tower < 4; ++tower)
-            all["steps of tower " + std::to_string(tower)] =
-                ReadWriteDataGlobalUpgrade::Instance().GetCurrentUpgradeLevel(tower);
-        for (int item = 0; item < ReadWriteDataPowerUpItem::totalPowerupItem; ++item)
-            all["things " + std::to_string(item)] =
-                ReadWriteDataPowerUpItem::Instance().GetCurrentItemQuantity(item);
-        for (const int hero : heroes.GetListHeroIDOwned())
-            for (int skill = 0; skill < 4; ++skill)
-                all["skill " + std::to_string(skill) + " of hero " + std::to_string(hero)] =
-                    heroes.GetSkillPoint(hero, skill);
-        return all;
-    }
-
     // The same for what is seen at the beginning, without the ways that lead on.
     void TapAllOnTop(const std::function<void()>& begin) {
         begin();
@@ -422,7 +603,14 @@ private:
     void TapAt(const Vector2& place, float pause) {
         tapped = "";
         for (const Transform* t = Interface::TopAt(place); t && tapped.empty(); t = t->Parent())
-            if (const auto* control = t->object().GetComponent<Control>()) tapped = Words(*control);
+            if (const auto* control = t->object().GetComponent<Control>()) {
+                tapped = Words(*control);
+                contents.clear();
+                for (const GeneralItem* item :
+                     control->transform().Parent()->object().GetComponentsInChildren<GeneralItem>())
+                    if (item->itemQuantity->IsActiveAndEnabled())
+                        contents.insert(std::atoi(item->itemQuantity->text.c_str()));
+            }
         secondsShown = tapped.empty() ? sinceAButton : shown[tapped];
         if (!tapped.empty()) sinceAButton = 0;
         hand::Tap(place);
@@ -446,6 +634,7 @@ private:
             for (const auto& [what, count] : owned)
                 if (const auto had = before.find(what); had != before.end() && had->second > count)
                     Judge(what, had->second - count);
+            JudgeBasket(before);
         }
     }
     static std::string Words(const Control& control) {
@@ -457,11 +646,22 @@ private:
     // Some things are chosen in the bag first, and the next tap on the map says where.
     void Judge(const std::string& what, int lost) {
         const bool onTheMap = tapped.empty() && what.starts_with("things"),
-                   hasPrice = what == "gems" || what == "stars";
+                   hasPrice = what == "gems" || what == "stars" || what == "gold";
         EXPECT_GE(secondsShown, onTheMap ? 0.3f : 0.5f)
             << lost << " " << what << " went to \"" << tapped << "\"";
-        EXPECT_TRUE(onTheMap || (!tapped.empty() && (!hasPrice || HighestNumber(tapped) >= lost)))
+        const bool isRight = !hasPrice || HighestNumber(tapped) == lost || !contents.empty();
+        EXPECT_TRUE(onTheMap || (!tapped.empty() && isRight))
             << lost << " " << what << " went to \"" << tapped << "\"";
+    }
+    // What came for the gems, other gems included, is what was seen beside the price.
+    void JudgeBasket(const Belongings& before) {
+        const int paid = before.at("gems") - owned.at("gems");
+        if (paid <= 0 || contents.empty()) return;
+        std::multiset<int> got;
+        if (const int gems = HighestNumber(tapped) - paid) got.insert(gems);
+        for (const auto& [what, count] : owned)
+            if (what.starts_with("things") && count > before.at(what)) got.insert(count - before.at(what));
+        EXPECT_EQ(got, contents) << "for \"" << tapped << "\"";
     }
     static int HighestNumber(const std::string& words) {
         int highest = 0, number = 0;
@@ -475,9 +675,10 @@ private:
     // Parts of a control's box: its middle, and near its edges, where a neighbour may come to lie.
     static constexpr Vector2 kPlaces[] = {{0.5f, 0.5f}, {0.1f, 0.2f}, {0.9f, 0.8f}};
 
-    std::string tapped;      // last: the button and what it said
-    float secondsShown = 0;  // for how long
-    float sinceAButton = 0;  // was tapped
+    std::string tapped;           // last: the button and what it said
+    std::multiset<int> contents;  // of the basket beside it: how many of each thing
+    float secondsShown = 0;       // for how long
+    float sinceAButton = 0;       // was tapped
     std::map<std::string, float> shown;
     Belongings owned;
     std::set<std::string> grids;  // screens that have been tapped all over

@@ -324,6 +324,7 @@ TEST_P(Monkey, FindsNoFault) {
         Act();
         Look(Any(15) ? float(Any(20)) / 30 : 6);
         CheckTime();
+        if (const std::string wrong = FindWrongNumbers(); !wrong.empty()) Fail(wrong);
     }
     if (!GoHome()) Fail("there is no way back to the main menu");
     EXPECT_EQ(ObjectsAfterAWalk(), objects) << "something piles up from scene to scene";

@@ -4,13 +4,17 @@
 
 #include "app/Loading.h"
 #include "app/PriorityPopups.h"
+#include "battle/BattleMode.h"
 #include "battle/Chests.h"
+#include "battle/Counters.h"
+#include "battle/EndlessMode.h"
 #include "battle/GameData.h"
 #include "enemies/WaveButtons.h"
 #include "Hand.h"
 #include "runtime/App.h"
 #include "runtime/scene/Scenes.h"
 #include "save/Currencies.h"
+#include "screens/Counters.h"
 #include "screens/tutorial/TutorialPanels.h"
 #include "store/Offers.h"
 #include "towers/TowerModel.h"
@@ -19,6 +23,34 @@
 namespace varnholt {
 
 static GameData& Battle() { return GameData::Instance(); }
+
+std::string FindWrongNumbers() {
+    App::Frame(0);  // some counters look once a frame
+    std::string wrong;
+    const auto check = [&](const Text& text, const std::string& right) {
+        if (text.IsActiveAndEnabled() && text.text != right)
+            wrong += text.object().Path() + " says " + text.text + " instead of " + right + "\n";
+    };
+    ReadWriteDataPlayerCurrency& purse = ReadWriteDataPlayerCurrency::Instance();
+    const GameData* battle = GameData::Existing();
+    for (const SceneObject* root : SceneObject::Roots()) {
+        for (const TotalGem* gems : root->GetComponentsInChildren<TotalGem>())
+            check(*gems->textGem,
+                  std::to_string(purse.GetCurrentGem() - (battle ? battle->Result.UnseenGems() : 0)));
+        for (const TotalStar* stars : root->GetComponentsInChildren<TotalStar>())
+            check(*stars->textStar, std::to_string(purse.GetCurrentStar()) + "/54");
+        for (const Text* text : root->GetComponentsInChildren<Text>()) {
+            if (text->text == "+0") check(*text, "nothing");
+            if (!battle) continue;
+            if (text->GetComponent<MoneyController>()) check(*text, std::to_string(battle->Money));
+            if (text->GetComponent<PlayerHealthController>())
+                check(*text, std::to_string(battle->CurrentHealth));
+            if (text->GetComponent<WaveMessageController>() && !BattleMode::Current().IsEndless())
+                check(*text, std::to_string(battle->CurrentWave) + "/" + std::to_string(battle->TotalWave));
+        }
+    }
+    return wrong;
+}
 
 void Player::Wait(float seconds) {
     for (; seconds > 0; seconds -= 1 / 30.f) App::Frame(1 / 30.f);

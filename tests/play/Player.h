@@ -17,6 +17,9 @@ inline int FromEnvironment(const char* name, int otherwise) {
     return value ? std::atoi(value) : otherwise;
 }
 
+// What the counters in the corners say that isn't so, and what is promised although it is nothing; empty if all is right.
+std::string FindWrongNumbers();
+
 class Player {
 public:
     std::function<void(const std::string& what)> look = [](const std::string&) {
