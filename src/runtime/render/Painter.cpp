@@ -58,10 +58,7 @@ int Painter::End(SDL_Renderer& renderer, SoftwareCard* softwareCard) {
         SDL_RenderGeometry(&renderer, atlas->Texture(batch.page), corners.data(), int(corners.size()),
                            order.data(), int(order.size()));
     }
-    if (softwareCard)
-        softwareCard->Draw(clips[0].width, clips[0].height);
-    else
-        SDL_RenderSetClipRect(&renderer, nullptr);
+    SDL_RenderSetClipRect(&renderer, nullptr);
     return int(batches.size());
 }
 

@@ -202,6 +202,7 @@ void Screen::Draw() {
     SDL_RenderSetScale(d.renderer, stretch, stretch);
     d.drawCalls = d.painter.End(*d.renderer, d.softwareCard.get());
     SDL_RenderSetScale(d.renderer, 1, 1);
+    if (d.softwareCard) d.softwareCard->Draw(d.area.w, d.area.h, stretch);
 }
 
 void Screen::DrawFrame() {

@@ -212,18 +212,24 @@ void SoftwareCard::Add(const SDL_Surface& page, std::span<const SDL_Vertex> vert
     calls.push_back({&page, vertices, indices, clip});
 }
 
-void SoftwareCard::Draw(int width, int height) {
+void SoftwareCard::Draw(int width, int height, float stretch) {
     pixels.resize(size_t(width) * size_t(height));
     constexpr int kRows = 32;  // of a band
     OnAllCores(size_t((height + kRows - 1) / kRows), [&](size_t number) {
         const SDL_Rect rows{0, int(number) * kRows, width, std::min(kRows, height - int(number) * kRows)};
         std::fill_n(pixels.begin() + long(rows.y) * width, long(rows.h) * width, 0xff000000);
         for (const Call& call : calls) {
+            const auto stretched = [&](int edge) { return int(std::lround(float(edge) * stretch)); };
+            const int left = stretched(call.clip.x), top = stretched(call.clip.y);
+            const SDL_Rect clip{left, top, stretched(call.clip.x + call.clip.w) - left,
+                                stretched(call.clip.y + call.clip.h) - top};
             Band band{pixels.data(), width, {}};
-            if (!SDL_IntersectRect(&rows, &call.clip, &band.clip)) continue;
+            if (!SDL_IntersectRect(&rows, &clip, &band.clip)) continue;
             for (size_t i = 0; i < call.indices.size(); i += 3) {
-                const auto corner = [&](size_t n) -> const SDL_Vertex& {
-                    return call.vertices[size_t(call.indices[i + n])];
+                const auto corner = [&](size_t n) {
+                    SDL_Vertex vertex = call.vertices[size_t(call.indices[i + n])];
+                    vertex.position.x *= stretch, vertex.position.y *= stretch;
+                    return vertex;
                 };
                 Triangle(*call.page, corner(0), corner(1), corner(2)).Draw(band);
             }

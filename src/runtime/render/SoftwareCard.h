@@ -19,7 +19,8 @@ public:
     // and only they may have corners in different colours. All of it has to stay until Draw.
     void Add(const SDL_Surface& page, std::span<const SDL_Vertex> vertices, std::span<const int> indices,
              const SDL_Rect& clip);
-    void Draw(int width, int height);  // what was added, over black
+    // What was added, `stretch` times as large, over black. Like a card's, edges stay smooth then.
+    void Draw(int width, int height, float stretch);
 
 private:
     struct Call {

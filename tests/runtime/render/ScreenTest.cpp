@@ -3,6 +3,9 @@
 #include <gtest/gtest.h>
 #include <SDL_render.h>
 
+#include <set>
+#include <vector>
+
 #include "runtime/render/SpriteRenderer.h"
 
 using namespace runtime;
@@ -46,6 +49,30 @@ TEST(Screen, NoPictureIsMadeAnewWhileSomebodyPullsAtTheWindow) {
     }
     for (int i = 0; i < 20; ++i) Screen::DrawFrame();
     EXPECT_GT(Screen::PixelsOfPictures(), pixels) << "it stays blurred";
+    wall.Destroy();
+    Screen::Close();
+}
+
+TEST(Screen, APictureThatIsPulledLargerStaysSmooth) {
+    Screen::Open(Screen::Kind::Window, 640, 360);
+    SceneObject& wall = SceneObject::Create("Wall");
+    wall.AddComponent<SpriteRenderer>().sprite = Sprite::FromSvg(
+        "test/half",
+        R"(<svg viewBox="0 -40 800 80"><rect y="-40" width="800" height="80" fill="#f00"/></svg>)");
+    // How many steps lie between black and red.
+    const auto steps = [] {
+        Screen::DrawFrame();
+        SDL_Renderer* renderer = SDL_GetRenderer(TheWindow());
+        std::vector<Uint8> row(size_t(Screen::Width()) * 3);
+        const SDL_Rect middle{0, Screen::Height() / 2, Screen::Width(), 1};
+        SDL_RenderReadPixels(renderer, &middle, SDL_PIXELFORMAT_RGB24, row.data(), int(row.size()));
+        std::set<Uint8> reds;
+        for (size_t i = 0; i < row.size(); i += 3) reds.insert(row[i]);
+        return reds.size();
+    };
+    EXPECT_EQ(steps(), 2u) << "a sharp edge";
+    SDL_SetWindowSize(TheWindow(), 960, 540);
+    EXPECT_GT(steps(), 2u);
     wall.Destroy();
     Screen::Close();
 }
