@@ -84,7 +84,8 @@ SDL_Renderer* OpenCard(SDL_Window* window, Screen::Kind kind) {
     if (kind == Screen::Kind::Unseen) return SDL_CreateRenderer(window, -1, 0);
     SDL_Renderer* card = SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC);
     if (!card || !IsImitated()) return card;
-    // SoftwareCard takes a third of the time, as long as the imitation doesn't take its picture to the window.
+    // SoftwareCard takes a third of the time, as long as the imitation doesn't take its picture to the window. Wayland
+    // knows no other way to it: there the imitation goes on. SDL_RENDER_DRIVER=opengl keeps it, to compare the two.
     SDL_DestroyRenderer(card);
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     card = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE | SDL_RENDERER_PRESENTVSYNC);
