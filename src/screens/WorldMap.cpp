@@ -69,7 +69,7 @@ void WorldMapNotificationManager::OnStart() {
     ReadWriteDataGlobalUpgrade::Instance().OnStarChangeEvent.Add(*this, &Self::RefreshSoon);
     ReadWriteDataHero::Instance().OnSkillPointChangeEvent.Add(*this, &Self::RefreshSoon);
     ReadWriteDataHero::Instance().OnBuyNewHero.Add(*this, &Self::RefreshSoon);
-    if (auto* game = ApplicationEntry::Existing()) game->dayBegan.Add(*this, &Self::RefreshSoon);
+    ApplicationEntry::dayBegan.Add(*this, &Self::RefreshSoon);
     LookAgain();
 }
 

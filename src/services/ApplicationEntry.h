@@ -58,7 +58,7 @@ protected:
 class ApplicationEntry : public PersistentComponent<ApplicationEntry> {
 public:
     Ref<varnholt::ReadWriteRemoteSettingData> readWriteRemoteSettingData;
-    Event<> dayBegan;  // all that goes by days has been renewed
+    static inline Event<> dayBegan;  // all that goes by days has been renewed
 
     varnholt::ReadWriteRemoteSettingData& ReadWriteRemoteSettingData() const {
         return *readWriteRemoteSettingData;

@@ -122,8 +122,7 @@ void DailyRewardPopupController::InitPriority(PopupPriorityEnum newPriority) {
 
 void DailyRewardPopupController::OnCreate() {
     GameplayPriorityPopupController::OnCreate();
-    if (auto* game = ApplicationEntry::Existing())
-        game->dayBegan.Add(*this, &DailyRewardPopupController::BeginDay);
+    ApplicationEntry::dayBegan.Add(*this, &DailyRewardPopupController::BeginDay);
 }
 void DailyRewardPopupController::BeginDay() {
     if (!isOpen || !rewardItemGroupController->object().IsActive()) return;

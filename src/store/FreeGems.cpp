@@ -173,9 +173,7 @@ void WatchAdButtonController::InitData() {
 
 // --- all of them -----------------------------------------------------------------------------------------------
 
-void FavoursController::OnCreate() {
-    if (auto* game = ApplicationEntry::Existing()) game->dayBegan.Add(*this, &FavoursController::InitData);
-}
+void FavoursController::OnCreate() { ApplicationEntry::dayBegan.Add(*this, &FavoursController::InitData); }
 
 void FavoursController::InitData() {
     constexpr int kInARow = 3;

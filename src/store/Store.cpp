@@ -116,7 +116,7 @@ void ItemPowerUpGroupController::UpdateQuantities() {
 
 void StorePopupController::OnCreate() {
     GameplayPopupController::OnCreate();
-    if (auto* game = ApplicationEntry::Existing()) game->dayBegan.Add(*this, &StorePopupController::BeginDay);
+    ApplicationEntry::dayBegan.Add(*this, &StorePopupController::BeginDay);
 }
 void StorePopupController::BeginDay() {
     if (isOpen) InitDefaultData();

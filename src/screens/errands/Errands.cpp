@@ -108,7 +108,7 @@ void EventQuestEntry::OnClaimRewardBtnClicked() {
 
 void EventQuestPopup::OnCreate() {
     GameplayPopupController::OnCreate();
-    if (auto* game = ApplicationEntry::Existing()) game->dayBegan.Add(*this, &EventQuestPopup::BeginDay);
+    ApplicationEntry::dayBegan.Add(*this, &EventQuestPopup::BeginDay);
 }
 void EventQuestPopup::BeginDay() {
     if (isOpen) Init();

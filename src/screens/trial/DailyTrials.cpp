@@ -117,7 +117,7 @@ void DailyTabsGroupController::InitTabsData() {
 
 void TrialScreen::OnCreate() {
     GameplayPopupController::OnCreate();
-    if (auto* game = ApplicationEntry::Existing()) game->dayBegan.Add(*this, &TrialScreen::BeginDay);
+    ApplicationEntry::dayBegan.Add(*this, &TrialScreen::BeginDay);
 }
 
 void TrialScreen::Init() {
