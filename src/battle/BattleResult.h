@@ -25,7 +25,8 @@ struct HeroProgress {
 // What a victory brought. The player has it already; it remains to be shown.
 struct BattleResult {
     int stars = 0;
-    std::vector<HeroProgress> heroesBefore, heroesAfter;  // without what lies in the chests
+    // Without what lies in the chests.
+    std::vector<HeroProgress> heroesBefore, heroesAfter;
     std::vector<Prize> prizes;  // one for each key that isn't used yet
 
     // Whatever a key opens belongs to the player as soon as he has the key.
