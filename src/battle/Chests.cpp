@@ -182,7 +182,9 @@ void EndGameRewardPopupController::OnOpenChestTurnChange() {
     tutorialOpenLuckyChest->SetTutorialPassed();  // whichever chest it was
     if (!battle.isAvailableOpenChestTurn()) return;
     isDeclined = isGoingOn = false;
+    if (!chestOfferController->object().IsActive()) return;
     chestOfferController->Close();
+    previewRewardGroupController->InitListPreviewItems();  // whoever has come out of a chest isn't in another
 }
 
 // --- more keys ----------------------------------------------------------------------------------------------------

@@ -34,8 +34,9 @@ protected:
     }
     static void FillAllWith(int kind, int value) {
         for (int other = 0; other < LuckyChestParameter::kKinds; ++other)
-            LuckyChestParameter::Instance().SetParameter(
-                {.id = other, .name = {}, .turn = 0, .rate = other < kind ? 0 : 100, .value = value});
+            for (const int turn : {0, 1, 2})
+                LuckyChestParameter::Instance().SetParameter(
+                    {.id = other, .name = {}, .turn = turn, .rate = other < kind ? 0 : 100, .value = value});
     }
     static SceneObject& InChests(std::string_view path) {
         return *SceneObject::FindFirst<EndGameRewardPopupController>()->object().FindChild(path);
@@ -177,11 +178,13 @@ TEST_F(ChestsTest, MoreKeysAreFreeOnTheFirstMap) {
     TapInChests("Offer/Buttons/Pay");
     EXPECT_EQ(Battle().CurrentOpenChestTurn, 3);
     EXPECT_EQ(Gems() - Battle().Result.UnseenGems(), gems);
+    EXPECT_FALSE(InChests("Content/Preview/5").IsActive()) << "Wren has come out already";
 }
 
 TEST_F(ChestsTest, MoreKeysAreAPresentFirstAndCostGemsThen) {
     WaitForAFilm();
     Win(4);
+    FillAllWith(4, 7);  // nobody wants to be welcomed
     SceneObject::FindFirst<ReadDataLuckyChest>()->freeChestOffer.turnAmountToBuyEach = 4;
     TapInChests("Content/OpenAll");
     EXPECT_EQ(Opened(), 3);
