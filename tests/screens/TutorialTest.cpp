@@ -187,6 +187,9 @@ TEST_F(TutorialTest, LeadThroughTheFirstBattle) {
     }
     EXPECT_EQ(Battle().ListActiveTower.size(), 2u);
     EXPECT_FALSE(Find("Canvas/Hud/Heroes/Faces").IsActive());
+    EXPECT_GT(Find("Canvas/Lessons/Lesson/GoOn").SiblingIndex(),
+              Find("Canvas/Lessons/Lesson/Speaker").SiblingIndex())
+        << "the hand lies on the bubble, not under it";
     Pass(5);
     tap("Canvas/Lessons/Lesson/Face");
     const Vector2 road = Vector2(Find("Canvas/Lessons/Lesson/Road").Position());
