@@ -335,16 +335,18 @@ TEST_F(Days, TheListOfErrandsShowsHowFarTheyAreAndPaysForWhatIsDone) {
         if (!ScenePopups::Of<EventQuestPopup>().isOpen) TapOn(Find("Hub/Challenges/Errands"));
         return ScenePopups::Of<EventQuestPopup>().GetComponentsInChildren<EventQuestEntry>();
     };
-    meet(0, 33);
-    const std::function<void()> waysToLeave[] = {[] { App::Focus(false); }, [] { App::Pause(true); },
-                                                 [&] { static_cast<Component&>(errands).OnAppQuit(); }};
-    for (const auto& leave : waysToLeave) {
+    meet(0, 31);
+    const std::function<void()> beforeTheEnd[] = {[&] { rows(); },  // what was shown
+                                                  [] { App::Focus(false); }, [] { App::Pause(true); },
+                                                  [&] { static_cast<Component&>(errands).OnAppQuit(); }};
+    for (const auto& happen : beforeTheEnd) {
         meet(0, 1);
         meet(0, 1);  // too soon to be kept
-        leave();
+        happen();
         errands.Init();  // as after a new start
     }
     App::Pause(false);
+    Back();
     EXPECT_EQ(errands.runningEventList.size(), 2u) << "others come tomorrow";
     meet(1, 5);
     EXPECT_FALSE(rows().at(0)->claimBtn->IsActive());

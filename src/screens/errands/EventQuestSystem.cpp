@@ -72,15 +72,11 @@ Routine EventQuestSystem::WaitForMorning() {
         if (Scenes::Active() != GameApplication::GameplaySceneName) RefreshOnNewDay();
     }
 }
-void EventQuestSystem::OnAppFocus(bool) {
-    SaveEvent();
-    RefreshOnNewDay();
-}
+void EventQuestSystem::OnAppFocus(bool) { RefreshOnNewDay(); }
 
 void EventQuestSystem::RefreshOnNewDay() {
-    if (GameTools::GetDayOfYearUpdateEvent() == GameTools::DayWithYear(GameTools::GetNow())) return;
     SaveEvent();  // some progress may only be in memory
-    Init();
+    if (GameTools::GetDayOfYearUpdateEvent() != GameTools::DayWithYear(GameTools::GetNow())) Init();
 }
 
 void EventQuestSystem::Init() {
