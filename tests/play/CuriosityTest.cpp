@@ -202,7 +202,7 @@ protected:
             for (int skill = 0; skill < 4; ++skill)
                 all["skill " + std::to_string(skill) + whose] = heroes.GetSkillPoint(hero, skill);
         }
-        if (const GameData* battle = GameData::Existing()) all["gold"] = battle->Money;
+        if (Scenes::Active() == "Gameplay") all["gold"] = GameData::Instance().Money;
         return all;
     }
 
