@@ -24,7 +24,10 @@ namespace {
 
 class SoundPlayers : public ProgressTest {
 protected:
-    SoundPlayers() { Audio::Open(); }
+    SoundPlayers() {
+        Audio::Close();  // what other tests have left takes the place of new sounds
+        Audio::Open();
+    }
     ~SoundPlayers() override {
         Config::Instance().SetSound(true);
         for (SceneObject* root : std::vector(SceneObject::Roots()))
