@@ -407,6 +407,17 @@ TEST_F(Days, WhoeverLooksAtHisBreakfastsAtMidnightIsServedTheNext) {
     EXPECT_TRUE(ReadWriteDataDailyReward::Instance().IsReceivedReward(day));
 }
 
+TEST_F(Days, ErrandsOutliveAGlanceAtTheWindowBeforeTheGameHasBegun) {
+    ComeOften();
+    const std::vector<int> before = GameTools::GetListRunningEvent();
+    ASSERT_FALSE(before.empty());
+    EventQuestSystem::Instance().object().Destroy();
+    App::Frame(0);
+    SceneObject::Create("errands").AddComponent<EventQuestSystem>();  // begins with the next frame
+    App::Focus(true);
+    EXPECT_EQ(GameTools::GetListRunningEvent(), before);
+}
+
 TEST_F(Days, AHolidaysErrandDoesNotComeTwice) {
     EventQuestSystem& errands = EventQuestSystem::Instance();
     const auto nextDay = [&](DateTime now) {

@@ -96,6 +96,7 @@ void EventQuestSystem::Init() {
 }
 
 void EventQuestSystem::ReadLists() {
+    areListsRead = true;
     unclaimedRewardList.clear();
     runningEventList.clear();
     for (const int id : GameTools::GetListUnclaimedReward())
@@ -147,6 +148,7 @@ void EventQuestSystem::GetNewRandomEvent(EventQuestType type) {
 }
 
 void EventQuestSystem::SaveEvent() {
+    if (!areListsRead) return;  // the window may be looked at before the game has begun
     GameTools::SaveListRunningEvent(runningEventList);
     GameTools::SaveListUnclaimedReward(unclaimedRewardList);
 }

@@ -62,6 +62,8 @@ private:
     void GetNewRandomEvent(EventQuestType type);
     void OnTriggerEvent(const EventTriggerData* trigger);
     static bool IsValidTrigger(const RunningEventData& quest, const EventTriggerData& trigger);
+
+    bool areListsRead = false;
 };
 
 }  // namespace varnholt
